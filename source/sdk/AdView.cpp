@@ -2,7 +2,6 @@
 
 #include <boost/algorithm/string/case_conv.hpp>
 #include <cmath>
-#include <fmt/format.h>
 
 #include "engine/core/Clock.h"
 #include "engine/core/Format.h"
@@ -26,7 +25,7 @@ WeakRef<AdView> AdView::Open(const std::string& name, Color color, float seconds
     view.name = name;
     view.left = seconds;
     view.backdrop->color = color;
-    view.center->text = fmt::format("SHOWING {}\n\nTap LeftCtrl\n to close", boost::to_upper_copy(name));
+    view.center->text = Format("SHOWING {0}\n\nTap LeftCtrl\n to close", boost::to_upper_copy(name));
     return &view;
 }
 
@@ -34,7 +33,7 @@ void AdView::Update() {
     if (Input::KeyPressed(Key::Control)) return Close();
     if (left <= 0) return;
     left -= Clock::UnscaledFrameTime();
-    timer->text = fmt::format("{} will finish in {}", name, std::ceil(left));
+    timer->text = Format("{0} will finish in {1}", name, std::ceil(left));
     if (left <= 0) End();
 }
 

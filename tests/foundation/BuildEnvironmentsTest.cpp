@@ -59,7 +59,8 @@ TEST_F(EnvironmentsTest, EnvironmentsAreLoadedOnceForAllCallers) {
     EXPECT_EQ(build.ScriptingDefineString(), "B,C,D");
     EXPECT_EQ(build.LoadedEnvironment()->androidMinification, AndroidMinificationType::Gradle);
     EXPECT_THAT(build.ToString(), testing::HasSubstr("Client Environment Id: release\nAndroid Distribution: "
-                                                     "development\niOS Signing: adhoc\nXCode Version: LATEST\n"));
+                                                     "development\niOS Signing: adhoc\nXCode Version: LATEST\n"
+                                                     "Enable Android Symbols Generation: False"));
     EXPECT_EQ(FromJson<ClientEnvironment>(ToJson(*build.LoadedEnvironment())).ToString(),
               build.LoadedEnvironment()->ToString());
 }

@@ -100,11 +100,11 @@ TEST_F(SettingsTest, LogChannelsTakeTheirLevelFromSettings) {
 
     const Log logger(auth);
     logger.Warning("unheard");
-    logger.ErrorFormat("{} of {}", 1, "two");
+    logger.ErrorFormat("{0} of {1}", 1, true);
     Log(LogChannels::Console("ads", LogLevel(7))).Exception(std::make_exception_ptr(Exception("unheard")));
     Log(LogChannels::Console("boot", LogLevel(7))).Info("heard");
     Log().Error("unheard");
-    EXPECT_TRUE(log.Has("auth: 1 of two"));
+    EXPECT_TRUE(log.Has("auth: 1 of True"));
     EXPECT_TRUE(log.Has("boot: heard"));
     EXPECT_FALSE(log.Has("unheard"));
     EXPECT_EQ(Log::Null().Channel().Name(), "null");

@@ -59,7 +59,7 @@ Task<> AndroidWorkerBackend::Flush(std::shared_ptr<IChunkConsumer> consumer, std
     const TaskSource<> flushed;
     const AnalyticsBridge::Job job = JobFor("analytics/send");
     log.InfoFormat("Setting up app closed running, args: {} | {} | {}", job.Endpoint, job.ConnectionTimeoutInSeconds,
-                   ToText(job.DebugEnabled));
+                   job.DebugEnabled);
     AnalyticsBridge::SetupWorkerForAppRunning(
         job, std::make_shared<Callback>(shared_from_this(), std::move(consumer), flushed));
     const std::stop_callback onStop(std::move(stop), [this, flushed] {

@@ -1,9 +1,9 @@
 #include "foundation/build/BuildEnvironments.h"
 
 #include <boost/algorithm/string/join.hpp>
-#include <fmt/format.h>
 
 #include "engine/core/Content.h"
+#include "engine/core/Format.h"
 #include "engine/core/Singleton.h"
 
 namespace brisklane {
@@ -16,7 +16,7 @@ class Lines {
 public:
     template <class T>
     Lines& Add(std::string_view label, const T& value) {
-        text += fmt::format("{}: {}\n", label, value);
+        text += Format("{0}: {1}\n", label, value);
         return *this;
     }
     std::string text;

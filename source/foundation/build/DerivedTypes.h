@@ -7,13 +7,14 @@
 //     for (const auto& type : DerivedTypes<Provider, Log>::GetAll("Quvo.Ads")) providers.push_back(type.Make(log));
 #pragma once
 
-#include <algorithm>
 #include <boost/core/demangle.hpp>
 #include <functional>
 #include <memory>
 #include <string>
 #include <string_view>
 #include <vector>
+
+#include "engine/core/Lists.h"
 
 namespace brisklane {
 
@@ -57,8 +58,7 @@ template <class... Bases>
 std::vector<std::string> GetAllInterfaceImplementations(std::string_view modulePrefix = {}) {
     std::vector<std::string> names;
     const auto add = [&names](const auto& types) {
-        for (const auto& type : types)
-            if (std::ranges::find(names, type.Name) == names.end()) names.push_back(type.Name);
+        for (const auto& type : types) engine::AddOnce(names, type.Name);
     };
     (add(DerivedTypes<Bases>::GetAll(modulePrefix)), ...);
     return names;

@@ -1,11 +1,11 @@
 #pragma once
 
+#include <concepts>
 #include <exception>
 #include <fmt/format.h>
 #include <memory>
 #include <string>
 #include <string_view>
-#include <utility>
 
 #include "engine/core/Format.h"
 
@@ -47,18 +47,31 @@ public:
 
     template <class... Args>
     void InfoFormat(fmt::format_string<Args...> pattern, Args&&... args) const {
-        Info(fmt::format(pattern, std::forward<Args>(args)...));
+        Info(Fill(pattern, args...));
     }
     template <class... Args>
     void WarningFormat(fmt::format_string<Args...> pattern, Args&&... args) const {
-        Warning(fmt::format(pattern, std::forward<Args>(args)...));
+        Warning(Fill(pattern, args...));
     }
     template <class... Args>
     void ErrorFormat(fmt::format_string<Args...> pattern, Args&&... args) const {
-        Error(fmt::format(pattern, std::forward<Args>(args)...));
+        Error(Fill(pattern, args...));
     }
 
 private:
+    // Writes flags as "True" or "False", like `Format`.
+    template <class T>
+    static decltype(auto) Shown(const T& value) {
+        if constexpr (std::same_as<T, bool>)
+            return ToText(value);
+        else
+            return (value);
+    }
+    template <class... Args>
+    static std::string Fill(fmt::string_view pattern, const Args&... args) {
+        return fmt::format(fmt::runtime(pattern), Shown(args)...);
+    }
+
     std::shared_ptr<ILogChannel> channel;
 };
 

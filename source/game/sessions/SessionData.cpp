@@ -1,7 +1,6 @@
 #include "game/sessions/SessionData.h"
 
 #include <algorithm>
-#include <fmt/format.h>
 
 #include "engine/core/Clock.h"
 #include "engine/core/Format.h"
@@ -23,7 +22,7 @@ LocalTime FirstStoredDay() {
 }  // namespace
 
 std::string SessionData::ToString() const {
-    return fmt::format("Session id: {} and session duration in seconds: {}", id, sessionDuration);
+    return Format("Session id: {0} and session duration in seconds: {1}", id, sessionDuration);
 }
 
 SessionListData SessionListData::GetDefaultSessionData(float playtime, float sessionLength) {
