@@ -39,14 +39,13 @@ bool HasAnchor(const std::string& page, const std::string& anchor) {
 
 TEST(DocsTest, LinksAndPathsExist) {
     static const std::regex link(R"re((?:\]\(|src=")([^)":]+)[)"])re");
-    static const std::regex codeBlock("```[^`]*```");  // lambdas look like links
     // A name in capitals, such as NAME.xml, stands for any file.
     static const std::regex path("`((?:source|content|tests|docs|scripts)/(?![\\w/]*/[A-Z]+[.])[\\w./]+)`");
     int links = 0;
     for (const fs::path& page : FindPages()) {
         SCOPED_TRACE(page.lexically_relative(kit::ProjectRoot()));
         const std::string text = engine::ReadFile(page).value();
-        for (const std::string& target : FindAll(std::regex_replace(text, codeBlock, ""), link)) {
+        for (const std::string& target : FindAll(text, link)) {
             const std::string file = target.substr(0, target.find('#'));
             const fs::path place = file.empty() ? page : page.parent_path() / file;
             EXPECT_TRUE(fs::exists(place)) << target;

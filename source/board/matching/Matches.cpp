@@ -2,6 +2,8 @@
 
 #include <boost/container/static_vector.hpp>
 
+#include "engine/core/Lists.h"
+
 namespace brisklane {
 
 namespace {
@@ -91,10 +93,6 @@ private:
         group.items[group.size++] = static_cast<std::uint8_t>(cell);
     }
 
-    static void AddOnce(std::vector<Group*>& list, Group* group) {
-        if (std::ranges::find(list, group) == list.end()) list.push_back(group);
-    }
-
     // Adds all runs of at least `least` pieces among the `count` cells of a line.
     void AddRuns(Cell cell, int step, int count, int least) {
         for (int length = 1; count > 0; count -= length, cell += length * step) {
@@ -127,7 +125,7 @@ private:
                 Group& group = *groupOf[corner];
                 for (Cell cell : block) Add(group, cell);
                 group.nextType = powerup;
-                AddOnce(candidates, &group);
+                engine::AddOnce(candidates, &group);
             }
     }
 
@@ -170,7 +168,7 @@ private:
         for (Group* group : candidates) {
             UpdateHnVCounts(*group);
             if (IsResult(groupOf[group->items[0]]) || !group->IsMatch()) continue;
-            AddOnce(results, group);
+            engine::AddOnce(results, group);
             group->nextType = ChoosePowerup(*group);
         }
     }
@@ -199,7 +197,7 @@ private:
         for (Cell cell : source.Items()) Append(target, cell);
         UpdateHnVCounts(target);
         target.nextType = ChoosePowerup(target);
-        AddOnce(results, &target);
+        engine::AddOnce(results, &target);
         for (Cell cell : target.Items()) groupOf[cell] = &target;
     }
 

@@ -41,7 +41,7 @@ void Advance(TweenRecord& tween) {
     if (tween.step) CatchAndLog("tween", [&] { tween.step(fraction); });
     if (!ends || tween.stopped) return;
     tween.stopped = true;
-    if (tween.owner && tween.options.end) CatchAndLog("tween", tween.options.end);
+    if (tween.owner && tween.options.end) CatchAndLog("tween", [&] { tween.options.end(); });
 }
 
 void Start(const WeakRefTarget& owner, float seconds, std::function<void(float)> step, TweenOptions options) {

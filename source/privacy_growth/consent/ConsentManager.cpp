@@ -1,9 +1,8 @@
 #include "privacy_growth/consent/ConsentManager.h"
 
-#include <algorithm>
-
 #include "analytics/mirror/AnalyticsWrapper.h"
 #include "engine/core/Json.h"
+#include "engine/core/Lists.h"
 #include "engine/core/Log.h"
 #include "engine/data/DataFolder.h"
 #include "engine/data/SavedFiles.h"
@@ -28,9 +27,7 @@ std::optional<ConsentData> ConsentMigrator() {
     return found;
 }
 
-void ConsentManager::AddResolver(Resolver resolver) {
-    if (std::ranges::count(resolvers, resolver) == 0) resolvers.push_back(resolver);
-}
+void ConsentManager::AddResolver(Resolver resolver) { AddOnce(resolvers, resolver); }
 
 ConsentData ConsentManager::Resolve() const {
     std::optional<ConsentData> found;
