@@ -388,6 +388,7 @@ TEST_F(AccountLifeTest, GuestIsRemovedAfterSwitchingAccounts) {
 
 // The server fails after the first sign-in, and the player signs in to another account in the meantime.
 TEST_F(AccountLifeTest, GuestsTeamFollowsThroughSeveralSignIns) {
+    waitsForOutsideWork = true;
     const auto compare = [this] {
         Finish(CloudProfileDataManager::Instance()->DownloadProfileData());
         Clock::Advance(300);  // the game believes only after some minutes that an account has no profile
@@ -424,6 +425,8 @@ TEST_F(AccountLifeTest, GuestsTeamFollowsThroughSeveralSignIns) {
         services->SetBehaviour("up", "/v1.0/auth/google/login");
         ASSERT_EQ(LinkWithGoogle(bobs), AccountResult::ACCOUNT_LOGIN);
         services->SetBehaviour("up");
+        for (int second = 0; second < 60; ++second) RunFrame(1);  // the game retries
+        EXPECT_TRUE(PreviousAccount::Instance().IsUndecided()) << "nobody has chosen which progress to keep";
         compare();
         compare();
         EXPECT_TRUE(Await([] { return !PreviousAccount::Instance().Exists(); }, 1));

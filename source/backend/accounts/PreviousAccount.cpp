@@ -24,7 +24,8 @@ AuthStorage Storage() { return AuthStorage(Log(LogChannels::Console("auth", LogL
 
 void PreviousAccount::Initialize() {
     Backend().Retry.Add([this] {
-        if (needsRetry) Settle();
+        // After another sign-in, wait until it is decided again which progress the player keeps.
+        if (needsRetry && Backend().isProfileLoaded) Settle();
     });
 }
 

@@ -1,6 +1,5 @@
 #include "backend/accounts/QuvoAuthenticationManager.h"
 
-#include "analytics/AnalyticsManager.h"
 #include "analytics/mirror/AnalyticsWrapper.h"
 #include "backend/accounts/AccountSearch.h"
 #include "backend/accounts/PreviousAccount.h"
@@ -15,7 +14,6 @@
 #include "engine/core/OneLine.h"
 #include "foundation/logging/LogChannels.h"
 #include "foundation/network/RequestMonitorHttpRequester.h"
-#include "game/profile/CurrentPlayer.h"
 #include "game/profile/CustomDataManager.h"
 #include "game/profile/LocalDataManager.h"
 #include "game/utilities/Utility.h"

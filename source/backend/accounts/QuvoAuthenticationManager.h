@@ -56,7 +56,7 @@ public:
     void UpdatePlayerName(const std::string& name, const std::string& countryCode);
     static void CreateSocialProfile();
     // Deletes the player's data on the backend, and then the account on the device. The next start creates a new guest.
-    // After a failure, everything stays as it was, and the callback receives false.
+    // After a failure, the player keeps the account and the progress, and the callback receives false.
     Task<> DeleteUser(std::function<void(bool)> callback);
 
 private:
