@@ -71,7 +71,8 @@ constexpr const char* defaultVariant = "default";  // players who are in no expe
 constexpr const char* textDocument = "LANGUAGES_CONFIG.json";
 struct TextOfId {
     std::string text_id, text_val;
-    // The built-in text that this one replaces, or "" for builds without this text. Other builds ignore this one.
+    // The built-in text that this one replaces, or "" if it is only for builds without this text. Builds with another
+    // text ignore this one.
     std::optional<std::string> replaces;
 };
 BOOST_DESCRIBE_STRUCT(TextOfId, (), (text_id, text_val, replaces))
@@ -144,7 +145,8 @@ std::string JoinTexts(const std::string& first, const std::string& second) {
             for (const TextOfId& text : table.keys) {
                 std::vector<TextOfId>& texts = languages[table.language][text.text_id];
                 std::erase_if(texts, [&text](const TextOfId& other) { return other.replaces == text.replaces; });
-                texts.push_back(text);
+                // Builds without this text use the first one, so put the latest one for them there.
+                texts.insert(text.replaces == "" ? texts.begin() : texts.end(), text);
             }
     TextTables joined;
     for (const auto& [language, ids] : languages) {

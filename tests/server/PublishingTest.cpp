@@ -154,12 +154,12 @@ TEST_F(PublishingTest, TextsAreMergedOneByOne) {
     publish("strPlay", "Go");
     publish("strHelp", "Tips");
     publish("strPlay", "Off we go");
-    // Builds without a text get it, too.
-    EXPECT_EQ(texts(), "strHelp:Help=Tips strHelp:=Tips strPlay:Play=Off we go strPlay:=Off we go ");
+    // Builds without a text use the first one with its id.
+    EXPECT_EQ(texts(), "strHelp:=Tips strHelp:Help=Tips strPlay:=Off we go strPlay:Play=Off we go ");
     EXPECT_EQ(publish("strPlay", "Off we go"), 0);
     publish("strHelp", "Tricks", "B");
-    EXPECT_EQ(texts("/B"), "strHelp:Help=Tricks strHelp:=Tricks strPlay:Play=Off we go strPlay:=Off we go ");
-    EXPECT_EQ(texts(), "strHelp:Help=Tips strHelp:=Tips strPlay:Play=Off we go strPlay:=Off we go ");
+    EXPECT_EQ(texts("/B"), "strHelp:=Tricks strHelp:Help=Tricks strPlay:=Off we go strPlay:Play=Off we go ");
+    EXPECT_EQ(texts(), "strHelp:=Tips strHelp:Help=Tips strPlay:=Off we go strPlay:Play=Off we go ");
 
     // A later build contains another text. What it publishes must not change this text for players of earlier builds.
     const std::filesystem::path built = Content::Root(), later = data.folder / "later";
@@ -170,8 +170,8 @@ TEST_F(PublishingTest, TextsAreMergedOneByOne) {
     publish("strPlay", "Begin");
     Content::SetRoot(built);
     EXPECT_EQ(texts(),
-              "strHelp:Help=Tips strHelp:=Tips strHome:=House "
-              "strPlay:Play=Off we go strPlay:Start=Begin strPlay:=Begin ");
+              "strHelp:=Tips strHelp:Help=Tips strHome:=House "
+              "strPlay:=Begin strPlay:Play=Off we go strPlay:Start=Begin ");
 }
 
 // Sets of older builds contain all documents, even unchanged ones.
