@@ -91,7 +91,8 @@ void RemoveStaleFiles(const files::path& folder, const files::path& target) {
 std::string DigestCheckedFiles(const files::path& output) {
     std::map<files::path, std::string> contents;  // sorted
     for (const char* folder : {"configs", "levels", "stages"})
-        for (const auto& file : files::directory_iterator(output / folder)) contents[file] = ReadWholeFile(file);
+        for (const auto& entry : files::directory_iterator(output / folder))
+            contents[entry] = entry.is_directory() ? "" : ReadWholeFile(entry);  // `--check` rejects folders
     std::string everything;
     for (const auto& [file, bytes] : contents) everything += file.filename().string() + '\n' + bytes + '\n';
     return engine::Sha1(everything);
