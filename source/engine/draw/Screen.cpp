@@ -131,9 +131,10 @@ public:
 
     // Moves and resizes the window, unless a window manager has already chosen another size than `requested`.
     void Place(const WindowBounds& requested, const WindowBounds& newFitted, const WindowBounds& newWanted) {
-        fitted = newFitted;
         wanted = newWanted;
-        if (!HaveSameSize(BoundsOf(window), requested)) return;
+        fitted = BoundsOf(window);
+        if (!HaveSameSize(fitted, requested)) return;
+        fitted = newFitted;
         SDL_SetWindowSize(window, fitted.width, fitted.height);
         SDL_SetWindowPosition(window, fitted.left, fitted.top);
     }
