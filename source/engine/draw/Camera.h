@@ -22,7 +22,7 @@ public:
     // True if the camera is only used while no other one is enabled, for example between two scenes.
     bool spare = false;
 
-    // The first camera of Shown(), or `nullptr`
+    // The first camera of `Active`, or `nullptr`.
     static Camera* Main();
     // The enabled cameras, lowest order first. Leaves out spare ones, unless there are no others.
     static const std::vector<Camera*>& Active();
