@@ -110,6 +110,19 @@ TEST_F(HomeArrivalTest, LivesForAWonLevelComeEvenIfTheGameHasEnded) {
     }
 }
 
+TEST_F(HomeArrivalTest, LivesForAWonLevelComeOnceEvenIfAnUpdateHasMovedThem) {
+    hasFeatures = true;
+    pass.popup = quests.popup = NONE;
+    struct {
+        int wonLevel;
+        bool bringsLives;
+    } const cases[] = {{11, true}, {12, false}, {25, true}, {26, false}};  // an older release gave lives after level 11
+    for (const auto& [wonLevel, bringsLives] : cases) {
+        ReturnFrom(wonLevel);
+        EXPECT_EQ(std::ranges::count(CloseAllPopups(), GENERIC_REWARD_POPUP), bringsLives) << "level " << wonLevel;
+    }
+}
+
 TEST_F(HomeArrivalTest, LastLevelIsCelebratedOnceEvenIfTheGameHasEnded) {
     hasFeatures = true;
     pass.popup = quests.popup = NONE;

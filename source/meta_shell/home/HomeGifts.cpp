@@ -55,11 +55,16 @@ void GiveWeeklyLives() {
 bool GiveLivesForWonLevels() {
     const std::vector<std::string> won = LevelsToReward.Items();
     if (won.empty()) return false;
+    const auto hasWon = [&won](int level) { return std::ranges::find(won, std::to_string(level)) != won.end(); };
+    Saved<int> latest("LatestLevelGift");  // its `LevelNumber`
     const SaveTransaction once;
     LevelsToReward.Clear();
     bool given = false;
     for (const InfiniteLivesLevelConfig& gift : Config().InfiniteLivesLevelList) {
-        if (std::ranges::find(won, std::to_string(gift.LevelNumber)) == won.end()) continue;
+        // Older releases gave some gifts one level later. Players who have updated in between still get them.
+        if (!hasWon(gift.LevelNumber) && !hasWon(gift.LevelNumber + 1)) continue;
+        if (latest == gift.LevelNumber) continue;
+        latest = gift.LevelNumber;
         GenericRewardPopup::Open(
             {.reward = GrantReward({.InfiniteLivesDuration = gift.Duration}),
              .title = LanguageManager::Instance().GetFormattedText("strLevelsWon", gift.LevelNumber),
