@@ -11,9 +11,7 @@
 namespace brisklane {
 namespace {
 
-using testing::AnyOf;
 using testing::ElementsAre;
-using testing::HasSubstr;
 using testing::StartsWith;
 
 // A level of 3 x 2 cells that contains almost every kind of line.
@@ -148,7 +146,9 @@ TEST(LevelConfig, RefusesInvalidTextsWithTheLineNumber) {
     struct Case {
         const char* good;
         const char* broken;
+        const char* error = "line ";
     };
+    constexpr const char* wrongRows = "expected 2 rows of cells and 2 rows of pieces, as in SIZE, but there are";
     const Case cases[] = {
         {"DIFFICULTY HARD", "DIFFICULTY Hard"},
         {"SIZE 3/2", "SIZE 12/11"},
@@ -167,6 +167,7 @@ TEST(LevelConfig, RefusesInvalidTextsWithTheLineNumber) {
         {"PlusNIndices 1,1,2", "PlusNIndices 1,2000000000,2"},
         {"01 51 27", "01 51 27 11"},
         {"01 51 27", "01 5x 27"},
+        {"01 51 27", "O1 51 27", "line 34: "},
         {"01 51 27", "01 5:99 27"},
         {"9,0 ", "12,0 "},
         {"0,4", "0,6"},
@@ -174,8 +175,8 @@ TEST(LevelConfig, RefusesInvalidTextsWithTheLineNumber) {
         {"COLOR LIMIT 5", "COLOUR LIMIT 5"},
         {"COLOR LIMIT 5", "COLOR LIMIT 0"},
         {"ITEM1:20,", "ITEM1:20,ITEM1:3,"},
-        {"9,0 10", "01 51 27\r\n9,0 10"},
-        {"5,1 8,0 7,0\r\n", ""},
+        {"9,0 10", "01 51 27\r\n9,0 10", wrongRows},
+        {"5,1 8,0 7,0\r\n", "", wrongRows},
     };
     for (const Case& test : cases) {
         const std::string text = boost::replace_first_copy(levelText, test.good, test.broken);
@@ -184,8 +185,7 @@ TEST(LevelConfig, RefusesInvalidTextsWithTheLineNumber) {
             Read(text);
             ADD_FAILURE() << test.broken << " was accepted";
         } catch (const LevelTextError& error) {
-            EXPECT_THAT(error.what(),
-                        AnyOf(StartsWith("line "), HasSubstr("2 rows of pieces, as in SIZE, but there are")));
+            EXPECT_THAT(error.what(), StartsWith(test.error));
         }
     }
 }

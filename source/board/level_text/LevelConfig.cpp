@@ -114,13 +114,18 @@ void LevelConfig::ProcessGameDataFromString(std::string_view mapText, int levelN
         if (!text.empty()) lines.push_back({number, text});
     }
 
+    const auto isRow = [](const Line& one) {
+        const std::string_view text = Trim(one.text);
+        return !text.empty() && std::isdigit(static_cast<unsigned char>(text.front()));
+    };
     std::string wrongRows;  // set if the number of rows differs from SIZE
     const auto read = [&](const Line& one, auto&& step) {
         line = one.number;
         try {
             return step(one.text);
         } catch (const FormatException& error) {
-            if (!wrongRows.empty()) throw LevelTextError(wrongRows);
+            // A line that isn't counted as a row has a mistake of its own.
+            if (!wrongRows.empty() && isRow(one)) throw LevelTextError(wrongRows);
             throw LevelTextError(
                 fmt::format("line {}: {}: {}", line, error.what(), Trim(one.text).substr(0, maxQuotedText)));
         }
@@ -130,10 +135,7 @@ void LevelConfig::ProcessGameDataFromString(std::string_view mapText, int levelN
     while (next < lines.size() && read(lines[next], [&](std::string_view text) { return ReadHeaderLine(text); }))
         ++next;
 
-    const auto rows = std::count_if(lines.begin(), lines.end(), [](const Line& one) {
-        const std::string_view text = Trim(one.text);
-        return !text.empty() && std::isdigit(static_cast<unsigned char>(text.front()));
-    });
+    const auto rows = std::ranges::count_if(lines, isRow);
     if (rows != 2 * maxRows)
         wrongRows = fmt::format("expected {0} rows of cells and {0} rows of pieces, as in SIZE, but there are {1} rows",
                                 maxRows, rows);
