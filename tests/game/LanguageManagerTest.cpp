@@ -130,6 +130,11 @@ TEST_F(LanguageManagerTest, PublishedTextsReplaceOnlyTheTextTheyWerePublishedFor
     EXPECT_EQ(texts.GetTextFromID("strHello"), "Hi");
     EXPECT_EQ(texts.GetTextFromID("strLevel"), "Level {0}");
     EXPECT_EQ(texts.GetTextFromID("strPearWeek"), "Pears for all");
+
+    // A later release contains "Hi", and has published another text for it.
+    texts.SetLangData({{english}});
+    texts.AppendLangData({{{"English", {{"strHello", "Hi", "Hello"}, {"strHello", "Hey", "Hi"}}}}});
+    EXPECT_EQ(texts.GetTextFromID("strHello"), "Hi");
 }
 
 TEST_F(LanguageManagerTest, LabelsFollowTheLanguageUnlessFormatted) {

@@ -1,6 +1,7 @@
 #include "game/texts/LanguageManager.h"
 
 #include <algorithm>
+#include <map>
 
 #include "engine/core/Content.h"
 #include "engine/core/Exception.h"
@@ -48,16 +49,19 @@ void LanguageManager::AppendLangData(const LanguagesData& data) {
         std::unordered_map<std::string, std::size_t> places;
         for (std::size_t place = 0; place < installed.keys.size(); ++place)
             places.emplace(installed.keys[place].text_id, place);
+        // Several releases may have published the same id, so compare all texts before changing any. The first one
+        // wins.
+        std::map<std::string, const TranslationData*> chosen;
         for (const TranslationData& text : added->keys) {
             const auto known = places.find(text.text_id);
-            const bool isNew = known == places.end();
-            if (!isNew && text.replaces && *text.replaces != installed.keys[known->second].text_val) continue;
-            if (isNew) {
-                places.emplace(text.text_id, installed.keys.size());
-                installed.keys.push_back(text);
-            } else {
-                installed.keys[known->second].text_val = text.text_val;
-            }
+            if (known == places.end() || !text.replaces || *text.replaces == installed.keys[known->second].text_val)
+                chosen.emplace(text.text_id, &text);
+        }
+        for (const auto& [id, text] : chosen) {
+            if (const auto known = places.find(id); known != places.end())
+                installed.keys[known->second].text_val = text->text_val;
+            else
+                installed.keys.push_back(*text);
         }
     }
     LoadTranslatedText();
