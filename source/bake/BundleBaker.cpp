@@ -29,7 +29,7 @@ std::map<std::string, std::string> Convert(const files::path& folder, const file
         } else if (name.extension() == ".json") {
             bundle[name.string()] = MergeTexts({entry.path()});
         } else if (name.extension() != ".md") {
-            bundle[name.string()] = ReadWholeFile(entry);
+            bundle[name.string()] = ReadValidFile(entry);
         }
     }
     return bundle;
@@ -58,7 +58,7 @@ void BakeBundles(const files::path& content, const files::path& output) {
         kept.insert(full);
         if (name != "season_pass") continue;
         const files::path document = "configs/CORVANE_PASS_CONFIG.json";
-        Json config = Json::parse(ReadWholeFile(content / document));
+        Json config = Json::parse(ReadValidFile(content / document));
         config["DefaultAndroidAssetURL"] = addressOfBundles + full;
         WriteIfChanged(output / document, config.dump(2));
     }

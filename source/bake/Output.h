@@ -5,6 +5,8 @@
 
 // Throws std::runtime_error if the file can't be read.
 std::string ReadWholeFile(const std::filesystem::path& file);
+// Like `ReadWholeFile`, but also throws if the game couldn't parse the file.
+std::string ReadValidFile(const std::filesystem::path& file);
 
 // Replaces the whole file, and only if its contents have changed. Games and other builds of this checkout may be
 // reading it. Several threads may write files at the same time.

@@ -10,10 +10,7 @@
 #include <exception>
 #include <fcntl.h>
 #include <filesystem>
-#include <fmt/format.h>
 #include <map>
-#include <pugixml.hpp>
-#include <stdexcept>
 #include <string_view>
 #include <sys/file.h>
 #include <system_error>
@@ -29,7 +26,6 @@
 #include "bake/TextBaker.h"
 #include "bake/VideoBaker.h"
 #include "engine/core/Digest.h"
-#include "engine/core/Json.h"
 
 namespace {
 
@@ -50,29 +46,11 @@ bool IsCopiedUnchanged(const files::path& folder) {
            name != "sounds" && name != "texts";
 }
 
-// Returns what is wrong in a file that the game couldn't read, or an empty string.
-std::string FindSyntaxError(const files::path& file, const std::string& text) {
-    if (file.extension() == ".xml") {
-        const pugi::xml_parse_result result = pugi::xml_document().load_string(text.c_str());
-        if (!result) return fmt::format("{} at byte {}", result.description(), result.offset);
-    } else if (file.extension() == ".json") {
-        try {
-            engine::ParseJson(text);
-        } catch (const engine::JsonError& error) {
-            return error.what();
-        }
-    }
-    return "";
-}
-
 void CopyFiles(const files::path& folder, const files::path& target) {
     for (const auto& source : files::recursive_directory_iterator(folder)) {
         const files::path copy = target / files::relative(source.path(), folder);
         if (!source.is_regular_file() || IsBaked(copy)) continue;
-        const std::string bytes = ReadWholeFile(source);
-        if (const std::string error = FindSyntaxError(source, bytes); !error.empty())
-            throw std::runtime_error(source.path().string() + ": " + error);
-        WriteIfChanged(copy, bytes);
+        WriteIfChanged(copy, ReadValidFile(source));
     }
 }
 

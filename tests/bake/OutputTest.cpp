@@ -12,3 +12,15 @@ TEST(BakedFiles, CanBeWrittenBySeveralThreads) {
     for (std::size_t index = 0; index < count; ++index) EXPECT_TRUE(IsBaked(file(index))) << index;
     EXPECT_FALSE(IsBaked(file(count)));
 }
+
+TEST(BakedFiles, SourcesThatTheGameCannotParseAreRefused) {
+    const engine::TemporaryFolder folder;
+    const auto read = [&folder](const char* name, const char* text) {
+        WriteIfChanged(folder.path / name, text);
+        return ReadValidFile(folder.path / name);
+    };
+    EXPECT_EQ(read("fine.xml", "<a/>"), "<a/>");
+    EXPECT_EQ(read("fine.json", "{}"), "{}");
+    EXPECT_ANY_THROW(read("broken.xml", "<a><b></a>"));
+    EXPECT_ANY_THROW(read("broken.json", "{,}"));
+}
