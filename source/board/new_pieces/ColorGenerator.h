@@ -14,7 +14,8 @@ using ColorSet = std::bitset<maxColors>;
 // Draws colours according to the level's weights, and counts the colours on the board.
 class ColorGenerator {
 public:
-    // `random` is used when all colours are equally likely. Weighted draws use `itemGenRandom`.
+    // `random` draws a colour, with equal chances, if no colour with a weight is left. All other draws use
+    // `itemGenRandom`.
     ColorGenerator(const LevelConfig& level, const PlayerSkillLevel& playerSkillLevel, engine::Random& random);
 
     const PlayerSkillLevel& playerSkillLevel;

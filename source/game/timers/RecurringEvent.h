@@ -58,7 +58,7 @@ protected:
     virtual void Close(bool isMisdated) = 0;
     // Removes the round from the profile, so that the next one starts like the first.
     virtual void Clear() = 0;
-    // `isBack` is true if this round was interrupted by a wrong clock. Its saved state has been restored.
+    // `isBack` is true if a wrong clock had interrupted or misdated the round. Its state is still in the profile.
     virtual void Begin(const EventRound& round, bool isBack) = 0;
 
     EventWindow window;
