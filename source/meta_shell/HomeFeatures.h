@@ -1,8 +1,8 @@
 // How features of higher layers add something to the home screen, which doesn't know them:
 //
-// - An icon next to the Play button: add a template content/templates/home_icons/NAME.xml, based on "common/home_icon",
-//   and its name to one of the rows in templates/home/hub.xml, in the order of the icons. Derive its component from
-//   HomeIcon. An icon that only opens a popup just needs a PopupOpener.
+// - An icon in the upper corners: add a template content/templates/home_icons/NAME.xml, based on "common/home_icon".
+//   Add its name to one of the rows in content/templates/home/hub.xml, in the order of the icons. Derive its component
+//   from HomeIcon. An icon that only opens a popup just needs a PopupOpener.
 // - The current area's tasks and progress: edit the template content/templates/home/area.xml.
 // - The screen of a tab: add a template content/templates/home_screens/NAME.xml (shop, map, clan or leaderboard) with a
 //   component derived from BaseScreen. It is created with the home scene, and hidden until the player chooses its tab.

@@ -27,7 +27,6 @@ namespace {
 using namespace std::chrono_literals;
 using enum eGamePopups;
 
-BattlePassManager& Pass() { return BattlePassManager::Instance(); }
 QuestManager& Quests() { return QuestManager::Instance(); }
 PowerRushEventManager& Rush() { return *PowerRushEventManager::Instance(); }
 StreetSaleManager& Sale() { return StreetSaleManager::Instance(); }

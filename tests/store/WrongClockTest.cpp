@@ -24,7 +24,6 @@ namespace {
 using namespace std::chrono_literals;
 using std::chrono::days;
 
-BattlePassManager& Pass() { return BattlePassManager::Instance(); }
 QuestManager& Quests() { return QuestManager::Instance(); }
 StreetSaleManager& Sale() { return StreetSaleManager::Instance(); }
 

@@ -12,7 +12,7 @@ namespace brisklane {
 
 DESCRIBE_COMPONENT(EveryLevelWonPopup);
 
-// The gifts for won levels clear the list.
+// True once: `OnHomeArrival` then gives the rewards for won levels, which clears the list.
 bool EveryLevelWonPopup::IsDue() {
     return LevelsToReward.Contains(std::to_string(LoadedGameConfigurations::Instance().apFtueConfig->MaxLevels));
 }
