@@ -4,6 +4,7 @@
 
 #include "board/LevelManager.h"
 #include "board/level_flow/LevelReports.h"
+#include "board/panel/LevelPanel.h"
 #include "engine/data/DataFolder.h"
 #include "engine/data/Files.h"
 #include "engine/data/Preferences.h"
@@ -90,6 +91,21 @@ TEST_F(PlaytestTest, WinningEarnsGemsAndLeavesThePlayersProgressUnchanged) {
     RunFrame();
     EXPECT_TRUE(World::IsQuitRequested());
     EXPECT_THAT(log.Errors(), testing::IsEmpty());
+}
+
+TEST_F(PlaytestTest, GoalsAreVisibleInTheNextTryAfterAWin) {
+    Open("12.txt");
+    level->SetGameStatus(GameState::PreWinAnimations);
+    WaitFor(GameState::Win);
+    Scenes::FindFirst<MenuComplete>()->OnPopupClose();
+    WaitFor(GameState::PlayScreen);
+    RunFrame();
+    Scenes::FindFirst<MenuPlay>()->Play();
+    WaitFor(GameState::Playing);
+    Run(1);
+    const SceneObject& goals = *Scenes::FindFirst<LevelPanel>()->goals;
+    EXPECT_TRUE(goals.IsActive());
+    EXPECT_EQ(goals.GetPose(), Pose{});  // neither moved nor shrunk
 }
 
 TEST_F(PlaytestTest, FileNumberUnlocksToolsAndDraftsHaveAllOfThem) {

@@ -107,6 +107,7 @@ void LevelPanel::ShowGoals() {
         slots.push_back({slot, slot->Find("Count")->Get<Label>(), slot->Find("Tick")});
         if (Level().LC.levelDifficulty >= LevelDifficulty::HARD) slots.back().count->color = hardGoals;
     }
+    goals->Get<ClipPlayer>()->Stop();  // playtests stay in this scene after a win, which has hidden the goals
     goals->SetActive(true);
     coins->Object().SetActive(false);
     completeLabel->SetActive(false);
