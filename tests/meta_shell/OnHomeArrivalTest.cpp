@@ -79,12 +79,12 @@ TEST_F(HomeArrivalTest, DuePopupsOpenInTheirOrder) {
     EXPECT_EQ(CloseAllPopups(), (std::vector{HELP_POPUP, GENERIC_REWARD_POPUP, DAILY_BONUS, CORE_LOOP_POPUP}));
     EXPECT_TRUE(quests.lastArrival.isLaunch);
 
-    // Level 10 brings infinite lives. At level 14, the game asks for a rating.
+    // Level 10 brings infinite lives. At level 13, the game asks for a rating.
     ReturnFrom(10);
     EXPECT_EQ(CloseAllPopups(), (std::vector{HELP_POPUP, GENERIC_REWARD_POPUP, DAILY_BONUS, CORE_LOOP_POPUP}));
     EXPECT_TRUE(quests.lastArrival.levelWon);
     EXPECT_FALSE(quests.lastArrival.isLaunch);
-    ReturnFrom(13);
+    ReturnFrom(12);
     EXPECT_EQ(CloseAllPopups(), (std::vector{HELP_POPUP, RATE_APP, DAILY_BONUS, CORE_LOOP_POPUP}));
 
     // Teams are unlocked at level 20.
