@@ -193,7 +193,7 @@ struct TaskPromiseBase {
     // Resumes the waiting coroutines only after this one is destroyed, with all its parameters and local variables.
     struct End {
         bool await_ready() const noexcept { return false; }
-        // Not inlined, because clang before version 18 may then keep `source` in the coroutine that is destroyed here.
+        // Not inlined, because some versions of clang then keep `source` in the coroutine that is destroyed here.
         template <class Promise>
         [[gnu::noinline]] std::coroutine_handle<> await_suspend(std::coroutine_handle<Promise> ended) const noexcept {
             const TaskSource<T> source = ended.promise().source;
