@@ -305,8 +305,8 @@ TEST_F(HomeArrivalTest, GameAsksForARatingOnlyAtCertainLevels) {
     struct {
         int level, timesShown, rated;
         bool asks;
-    } const cases[] = {{13, 0, 0, false}, {14, 0, 0, true},  {15, 0, 0, false},
-                       {34, 2, 0, true},  {34, 3, 0, false}, {34, 0, 1, false}};
+    } const cases[] = {{12, 0, 0, false}, {13, 0, 0, true},  {14, 0, 0, false},
+                       {33, 2, 0, true},  {33, 3, 0, false}, {33, 0, 1, false}};
     for (const auto& [level, timesShown, rated, asks] : cases) {
         player.CurrentMatchThreeLevel = level;
         Preferences::SetInt("AppRatedShown", timesShown);
