@@ -145,7 +145,7 @@ std::string JoinTexts(const std::string& first, const std::string& second) {
             for (const TextOfId& text : table.keys) {
                 std::vector<TextOfId>& texts = languages[table.language][text.text_id];
                 std::erase_if(texts, [&text](const TextOfId& other) { return other.replaces == text.replaces; });
-                // Builds without this text use the last one. Older ones use the first, so put their latest one there.
+                // Builds without this text use the first one, so put the latest one for them there.
                 texts.insert(text.replaces == "" ? texts.begin() : texts.end(), text);
             }
     TextTables joined;

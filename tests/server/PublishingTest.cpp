@@ -154,7 +154,7 @@ TEST_F(PublishingTest, TextsAreMergedOneByOne) {
     publish("strPlay", "Go");
     publish("strHelp", "Tips");
     publish("strPlay", "Off we go");
-    // Older builds without a text use the first one with its id.
+    // Builds without a text use the first one with its id.
     EXPECT_EQ(texts(), "strHelp:=Tips strHelp:Help=Tips strPlay:=Off we go strPlay:Play=Off we go ");
     EXPECT_EQ(publish("strPlay", "Off we go"), 0);
     publish("strHelp", "Tricks", "B");
