@@ -378,10 +378,11 @@ std::vector<std::string> GameData::Apply(const GameDataChange& change, const std
     return changes;
 }
 
-// A kind of bundle. It contains all published files of a folder, and a document refers to it.
+// A kind of bundle. It contains all files of a folder, published and built in, and a document refers to it.
 struct GameData::BundleKind {
     const char *folder, *document, *fieldsBegin;
     const char* extraDocument = "";  // a document that is also put into the bundle
+    const char* user = "";           // a document that refers to these files, and is useless without them
 };
 
 void GameData::MakeSet(const std::string& variant, const LoadedFiles& own, const LoadedFiles& all,
@@ -391,7 +392,8 @@ void GameData::MakeSet(const std::string& variant, const LoadedFiles& own, const
         if (path.find('/') == path.npos && path != pass && path != tutorialDocument)
             draft.documents[path] = {file.bytes, file};
     AddBundle({"levels", "LEVEL_ASSET_BUNDLE_INFO_CONFIG.json", "AndroidLevelAssetBundle", tutorialDocument}, draft);
-    AddBundle({"stages", "STAGE_ASSET_BUNDLE_INFO_CONFIG.json", "AndroidStageAssetBundle"}, draft);
+    AddBundle({"stages", "STAGE_ASSET_BUNDLE_INFO_CONFIG.json", "AndroidStageAssetBundle", "", "LEAGUE_CONFIG.json"},
+              draft);
     AddPass(draft);
 
     Set set{.game = "brisklane", .spec = "1", .version = ToIso(Now()), .variant = variant};
@@ -412,7 +414,11 @@ void GameData::AddBundle(const BundleKind& kind, Draft& draft) const {
         texts[NameOf(path)] = file.bytes;
         publications[PathInContent(path)] = file;
     }
-    if (texts.empty()) return;
+    if (texts.empty() && !draft.files.contains(kind.user)) return;
+    // Older releases may lack some of our own files, but need them to reach the published ones. Date them to 1970, so
+    // that they replace no other version.
+    for (const auto& [name, text] : ReadFolder(Content::Root() / kind.folder))
+        if (texts.emplace(name, text).second) publications[std::string(kind.folder) + "/" + name] = {Sha1(text), 0};
     texts["PUBLICATIONS.json"] = ToJson(publications);
     const std::string bundle = Bundles::Pack(texts), name = std::string(kind.folder) + ".bundle";
     const std::string address = AddressOf(name, StoreFile(name, bundle), draft.host);

@@ -21,7 +21,8 @@ struct GameDataChange;
 //     files/SHA-1/levels.bundle  files that documents refer to, and all published files
 //     references/default         KEY for players in no experiment; others are named after variants
 //
-// A set contains only published files. Players use the built-in version of everything else.
+// A set contains only published files. Players use the built-in version of everything else. Bundles also contain the
+// built-in levels of the release that published them, for older releases that lack some.
 class GameData {
 public:
     explicit GameData(std::filesystem::path folder) : folder(std::move(folder)) {}

@@ -1,9 +1,11 @@
+#include <boost/algorithm/string/case_conv.hpp>
 #include <fstream>
 #include <gmock/gmock.h>
 
 #include "engine/core/Content.h"
 #include "engine/core/Digest.h"
 #include "engine/core/Json.h"
+#include "engine/core/Records.h"
 #include "engine/data/Bundles.h"
 #include "engine/data/DataFolder.h"
 #include "engine/data/Files.h"
@@ -45,13 +47,16 @@ protected:
     HttpResponse GetObject(const std::string& name, const std::string& variant = "") const {
         return Get("/v1.0/brisklane/" + Current(variant) + "/" + name);
     }
-    Bundles::Files Levels() const {
-        const Fields info = Object(ParseJson(GetObject("LEVEL_ASSET_BUNDLE_INFO_CONFIG.json").Content));
-        const std::string address = info.Text("AndroidLevelAssetBundleURL");
+    // Returns the bundle of a kind: "Level" or "Stage".
+    Bundles::Files GetBundle(const std::string& kind) const {
+        const std::string document = boost::algorithm::to_upper_copy(kind) + "_ASSET_BUNDLE_INFO_CONFIG.json";
+        const Fields info = Object(ParseJson(GetObject(document).Content));
+        const std::string address = info.Text("Android" + kind + "AssetBundleURL");
         const std::string bundle = Get(address.substr(address.find("/files/"))).Content;
-        EXPECT_EQ(info.Text("AndroidLevelAssetBundleCRC"), std::to_string(Bundles::Checksum(bundle)));
+        EXPECT_EQ(info.Text("Android" + kind + "AssetBundleCRC"), std::to_string(Bundles::Checksum(bundle)));
         return Bundles::Unpack(bundle);
     }
+    Bundles::Files Levels() const { return GetBundle("Level"); }
     HttpResponse Get(const std::string& path) const { return visitor.Request("GET", path); }
 
     const std::filesystem::path folder = data.folder / "new";
@@ -78,9 +83,30 @@ TEST_F(PublishingTest, FilesAreAddressedByTheirHash) {
         EXPECT_EQ(Sha1(GetObject(Object(object).Text("filename")).Content), Object(object).Text("key")) << name;
     EXPECT_EQ(GetObject("HELP_CONFIG.json").Content, R"({"new":"help"})");
     EXPECT_EQ(Levels().at("1.txt"), "a new level");
-    // Files that weren't published aren't in the set, because every build contains them.
+    // Documents that weren't published aren't in the set, because every build contains them.
     EXPECT_FALSE(objects.Has("MISCELLANEOUS_CONFIG"));
-    EXPECT_FALSE(Levels().contains("2.txt"));
+}
+
+// Older releases lack levels that are built into this one. To reach a new level, their players need all of them.
+TEST_F(PublishingTest, OlderReleasesGetTheLevelsThatTheyLack) {
+    Write("levels/500.txt", "beyond the last");
+    Write("LEAGUE_CONFIG.json", "{}");  // refers to stages
+    Publish();
+    const std::filesystem::path built = Content::Root(), older = data.folder / "older";
+    ReplaceFile(older / releaseDateFile, "1");
+    for (const auto& [kind, folder] : {std::pair("Level", "levels/"), std::pair("Stage", "stages/")}) {
+        const Bundles::Files bundle = GetBundle(kind);
+        const auto publications = FromJson<std::map<std::string, Publication>>(bundle.at("PUBLICATIONS.json"));
+        const std::string same = std::string(folder) + "1.txt", changed = std::string(folder) + "2.txt",
+                          missing = std::string(folder) + "80.txt";
+        ReplaceFile(older / same, ReadFile(built / same).value());
+        ReplaceFile(older / changed, "as it was");
+        EXPECT_EQ(bundle.at("80.txt"), ReadFile(built / missing)) << folder;
+        Content::SetRoot(older);
+        EXPECT_TRUE(publications.at(missing).ReplacesBuiltIn(missing));
+        EXPECT_FALSE(publications.at(changed).ReplacesBuiltIn(changed));
+        Content::SetRoot(built);
+    }
 }
 
 TEST_F(PublishingTest, PublishingAddsFilesUntilTheyAreTakenBack) {
@@ -99,7 +125,7 @@ TEST_F(PublishingTest, PublishingAddsFilesUntilTheyAreTakenBack) {
     for (const char* name : {"1.txt", "500.txt", "APFTUE_SCRIPT_CONFIG.json"}) EXPECT_TRUE(Levels().contains(name));
 
     EXPECT_THAT(takeBack("levels/1.txt"), testing::ElementsAre("levels/1.txt: built-in version restored"));
-    EXPECT_FALSE(Levels().contains("1.txt"));
+    EXPECT_NE(Levels().at("1.txt"), "a new level");
     EXPECT_THROW(takeBack("levels/1.txt"), Exception);
     EXPECT_EQ(takeBack("all").size(), 3);
     EXPECT_EQ(GetObject("HELP_CONFIG.json").Status, 404);
