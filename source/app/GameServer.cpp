@@ -32,6 +32,10 @@ std::filesystem::path Folder(const Options& options) {
     return DataFolder::Root() / "services";
 }
 
+std::string AbsolutePath(const std::filesystem::path& folder) {
+    return std::filesystem::absolute(folder).lexically_normal();
+}
+
 // Raises the limit of open files, because each connected game needs one.
 void RaiseOpenFileLimit() {
     constexpr rlim_t enough = 16384;
@@ -62,8 +66,8 @@ void RunGameServer(const Options& options) {
     if (options.tell)
         services.SetListener(
             [](const server::Exchange& exchange) { std::puts(exchange.Summary().c_str()), std::fflush(stdout); });
-    std::printf("The game server runs at %s\nGames need its certificate to trust it: %s\n", services.Address().c_str(),
-                (folder / "services.pem").c_str());
+    std::printf("The game server runs at %s, with the data in %s\nGames need its certificate to trust it: %s\n",
+                services.Address().c_str(), AbsolutePath(folder).c_str(), (folder / "services.pem").c_str());
     std::fflush(stdout);
     int signal = 0;
     sigwait(&ends, &signal);
@@ -107,6 +111,7 @@ void Publish(const Options& options) {
     const std::vector<std::string> changes = server::ChangeGameData(change, folder, host);
     if (changes.empty()) std::puts("Nothing has changed: players already have this data");
     for (const std::string& line : changes) std::puts(line.c_str());
+    std::printf("Players get this from the game server with the data in %s\n", AbsolutePath(folder).c_str());
 }
 
 }  // namespace brisklane

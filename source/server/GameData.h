@@ -28,8 +28,8 @@ public:
     explicit GameData(std::filesystem::path folder) : folder(std::move(folder)) {}
     void AddRoutes(Router& router) const;
 
-    // Publishes a change. Players get it at their next start, from `host`. Returns a line for each file that changes
-    // for players.
+    // Publishes a change. Players get it at their next start, from `host`. Returns a text for each file that changes
+    // for players. It also lists the changed values of documents, and may contain warnings.
     std::vector<std::string> Apply(const GameDataChange& change, const std::string& host) const;
     std::map<std::string, std::map<std::string, std::string>> Preview(const GameDataChange& change) const;
 

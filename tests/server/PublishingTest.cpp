@@ -1,4 +1,5 @@
 #include <boost/algorithm/string/case_conv.hpp>
+#include <boost/algorithm/string/replace.hpp>
 #include <fstream>
 #include <gmock/gmock.h>
 
@@ -10,6 +11,7 @@
 #include "engine/data/DataFolder.h"
 #include "engine/data/Files.h"
 #include "engine/data/Publication.h"
+#include "server/ChangedValues.h"
 #include "server/framework/Fields.h"
 #include "tests/kit/ProjectRoot.h"
 #include "tests/kit/RealBackend.h"
@@ -18,6 +20,7 @@
 using namespace engine;
 using kit::TestClient;
 using server::Fields;
+using testing::HasSubstr, testing::Not;
 
 namespace {
 
@@ -34,10 +37,11 @@ protected:
     static std::vector<std::string> Change(const server::GameDataChange& change) {
         return server::ChangeGameData(change, DataFolder::Root() / "services", "backend.brisklane.example");
     }
-    // Publishes the folder and deletes it. Returns what changes for players.
+    // Publishes the folder and deletes it. Returns which files change for players, without the changed values.
     std::vector<std::string> Publish(const std::string& variant = "default") const {
         std::filesystem::create_directories(folder);
-        const auto changes = Change({.publish = folder, .variant = variant});
+        auto changes = Change({.publish = folder, .variant = variant});
+        for (std::string& change : changes) change = change.substr(0, change.find('\n'));
         std::filesystem::remove_all(folder);
         return changes;
     }
@@ -142,6 +146,61 @@ TEST_F(PublishingTest, BuiltInDocumentsReplaceNoOtherReleases) {
     Content::SetRoot(other);
     EXPECT_FALSE(quests.ReplacesBuiltIn("configs/QUEST_CONFIG.json"));
     Content::SetRoot(built);
+}
+
+// Shows operators that they publish an outdated copy, which undoes earlier changes.
+TEST_F(PublishingTest, ChangedValuesAreListed) {
+    const std::string general = Content::Read("configs/MISCELLANEOUS_CONFIG.json").value(),
+                      news = Content::Read("configs/APP_ANNOUNCEMENT_DATA.json").value();
+    const auto change = [](const std::string& document, const std::string& from, const std::string& to) {
+        EXPECT_THAT(document, HasSubstr(from));
+        return boost::replace_first_copy(document, from, to);
+    };
+    const auto publish = [this](const std::string& file, const std::string& text) {
+        Write(file, text);
+        return Change({.publish = folder}).at(0);
+    };
+    const std::string cheaper = change(general, "\"MaxLivesCost\": 900", "\"MaxLivesCost\": 700");
+    EXPECT_EQ(publish("MISCELLANEOUS_CONFIG.json", cheaper),
+              "MISCELLANEOUS_CONFIG.json: changed\n  MaxLivesCost: 900 → 700");
+    EXPECT_EQ(publish("MISCELLANEOUS_CONFIG.json", change(general, "\"MaxLives\": 5", "\"MaxLives\": 6")),
+              "MISCELLANEOUS_CONFIG.json: changed\n  MaxLives: 5 → 6\n  MaxLivesCost: 700 → 900");
+    std::filesystem::remove_all(folder);
+    EXPECT_EQ(Change({.takeBack = {"all"}}).at(0),
+              "MISCELLANEOUS_CONFIG.json: built-in version restored\n  MaxLives: 6 → 5");
+    EXPECT_EQ(publish("LANGUAGES_CONFIG.json",
+                      R"({"languages":[{"language":"English","keys":[{"text_id":"strPlay","text_val":"Go"}]}]})"),
+              "LANGUAGES_CONFIG.json: changed\n  English.strPlay: \"Play\" → \"Go\"");
+    std::filesystem::remove_all(folder);
+
+    // Players see each version of the announcement once.
+    const std::string first = change(change(news, "\"ShowPopup\": false", "\"ShowPopup\": true"), "\"Version\": \"\"",
+                                     "\"Version\": \"spring\""),
+                      warning = "Warning: players who have seen";
+    EXPECT_THAT(publish("APP_ANNOUNCEMENT_DATA.json", first), Not(HasSubstr(warning)));
+    const std::string second = change(first, "Welcome to Brisklane!", "Spring has come!");
+    EXPECT_THAT(publish("APP_ANNOUNCEMENT_DATA.json", second), HasSubstr(warning));
+    EXPECT_THAT(publish("APP_ANNOUNCEMENT_DATA.json", change(second, "spring", "summer")), Not(HasSubstr(warning)));
+}
+
+TEST(ChangedValuesTest, ItemsOfListsAreMatched) {
+    const struct {
+        const char *before, *after;
+        std::vector<std::string> changes;
+    } cases[] = {
+        {R"([{"a":1},{"a":2}])", R"([{"a":1},{"a":3}])", {"list[1].a: 2 → 3"}},
+        {"[1,2,3]", "[1,7,2,3]", {"list[1]: added 7"}},
+        {"[1,2,3]", "[1,3]", {"list[1]: removed 2"}},
+        {"[]", "[{}]", {"list[0]: added {}"}},
+        {"[1]", "1", {"list: [1] → 1"}},
+    };
+    for (const auto& [before, after, changes] : cases)
+        EXPECT_EQ(
+            server::ChangedValues(Value::Map{{"list", ParseJson(before)}}, Value::Map{{"list", ParseJson(after)}}),
+            changes);
+    const auto many = server::ChangedValues(Value::List(), Value::List(100, std::string(99, 'x')));
+    EXPECT_THAT(many, testing::Each(testing::SizeIs(testing::Lt(100))));
+    EXPECT_EQ(many.back(), "… and 88 more values");
 }
 
 // Older releases may have other documents, even if this one's don't change.
