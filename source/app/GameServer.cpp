@@ -8,6 +8,7 @@
 #include <limits>
 #include <sys/resource.h>
 
+#include "app/EngineerTools.h"
 #include "engine/core/Exception.h"
 #include "engine/data/DataFolder.h"
 #include "engine/data/Files.h"
@@ -105,6 +106,7 @@ void ValidateChange(const server::GameDataChange& change, const std::filesystem:
 
 void Publish(const Options& options) {
     const std::filesystem::path folder = Folder(options);  // first, because it also selects the settings
+    WarnAboutUnknownSettingsFiles();
     const std::string host = Settings::Fetch<DefaultPylonSettings>()->HostnameGamedata;
     const server::GameDataChange change{options.publish, options.takeBack, options.variant};
     ValidateChange(change, folder);
