@@ -12,10 +12,12 @@
 
 #include "analytics/Analytics.h"
 #include "app/DesktopPrograms.h"
+#include "app/EngineerTools.h"
 #include "app/FirstScene.h"
 #include "app/NewProfile.h"
 #include "backend/profile/CloudProfileDataManager.h"
 #include "engine/core/Content.h"
+#include "engine/core/Finally.h"
 #include "engine/core/Log.h"
 #include "engine/core/MainQueue.h"
 #include "engine/core/Random.h"
@@ -190,6 +192,11 @@ void App::SetUpPlayer() {
 
 // If the local game server can't start, play on as if the game were offline.
 void App::StartServer() {
+    // An engineer who starts the game for another server must see mistakes in the settings, not only in the log file.
+    const Finally stop{AddDiagnosticSink([this](const LogLine& line) {
+        if (log && line.severity != Severity::Info) log->ShowInTerminal(line.text);
+    })};
+    WarnAboutUnknownSettingsFiles();
     CatchAndLog("starting the game server", [this] {
         if (!server::Services::NeedsRedirect(BackendSettings::Address())) return;
         localServer = std::make_unique<server::Services>(DataFolder::Root() / "services");

@@ -226,7 +226,7 @@ void CommandConsole::AddBasicCommands() {
         "sets how the game server replies and where the player is, or moves the device's clock",
         [this](const std::string& rest) {
             if (!app.Services())
-                throw Exception("this process runs no game server; docs/server.md tells how to control another one");
+                throw Exception("this process runs no game server; docs/operating.md tells how to control another one");
             app.Services()->Execute(rest);
         }};
     commands["back"] = {"", "presses the back key", [this](const std::string&) {

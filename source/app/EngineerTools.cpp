@@ -18,6 +18,7 @@
 #include "engine/draw/Canvas.h"
 #include "engine/draw/Label.h"
 #include "engine/scene/Describe.h"
+#include "engine/scene/Markup.h"
 #include "engine/scene/ReadText.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Slider.h"
@@ -386,6 +387,17 @@ constexpr std::pair<std::string_view, const char*> groups[] = {
 }  // namespace
 
 std::span<const EngineerTool> EngineerTools() { return tools; }
+
+void WarnAboutUnknownSettingsFiles() {
+    const std::filesystem::path folder = DataFolder::Root() / "settings";
+    if (!std::filesystem::is_directory(folder)) return;
+    std::vector<std::string_view> ids;
+    for (const SettingsKind& kind : settingsKinds) ids.push_back(kind.id);
+    for (const auto& entry : std::filesystem::directory_iterator(folder))
+        if (const std::string id = entry.path().stem();
+            entry.path().extension() == ".json" && std::ranges::count(ids, id) == 0)
+            LogWarning("The game doesn't read settings/{}.json; {}", id, Suggest(id, ids));
+}
 
 void EngineerPopup::Wake() {
     if (!IsDebugBuild()) Object().Destroy();

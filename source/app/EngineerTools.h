@@ -25,6 +25,9 @@ struct EngineerTool {
 };
 std::span<const EngineerTool> EngineerTools();
 
+// Logs a warning for each settings file in the data folder that nothing reads, because its name is misspelt.
+void WarnAboutUnknownSettingsFiles();
+
 class EngineerPopup : public BasePopup {
 public:
     void Wake() override;

@@ -8,6 +8,7 @@
 #include <limits>
 #include <sys/resource.h>
 
+#include "app/EngineerTools.h"
 #include "engine/core/Exception.h"
 #include "engine/data/DataFolder.h"
 #include "engine/data/Files.h"
@@ -30,6 +31,10 @@ namespace {
 std::filesystem::path Folder(const Options& options) {
     if (options.data) DataFolder::SetRoot(*options.data);
     return DataFolder::Root() / "services";
+}
+
+std::string AbsolutePath(const std::filesystem::path& folder) {
+    return std::filesystem::absolute(folder).lexically_normal();
 }
 
 // Raises the limit of open files, because each connected game needs one.
@@ -62,8 +67,8 @@ void RunGameServer(const Options& options) {
     if (options.tell)
         services.SetListener(
             [](const server::Exchange& exchange) { std::puts(exchange.Summary().c_str()), std::fflush(stdout); });
-    std::printf("The game server runs at %s\nGames need its certificate to trust it: %s\n", services.Address().c_str(),
-                (folder / "services.pem").c_str());
+    std::printf("The game server runs at %s, with the data in %s\nGames need its certificate to trust it: %s\n",
+                services.Address().c_str(), AbsolutePath(folder).c_str(), (folder / "services.pem").c_str());
     std::fflush(stdout);
     int signal = 0;
     sigwait(&ends, &signal);
@@ -101,12 +106,14 @@ void ValidateChange(const server::GameDataChange& change, const std::filesystem:
 
 void Publish(const Options& options) {
     const std::filesystem::path folder = Folder(options);  // first, because it also selects the settings
+    WarnAboutUnknownSettingsFiles();
     const std::string host = Settings::Fetch<DefaultPylonSettings>()->HostnameGamedata;
     const server::GameDataChange change{options.publish, options.takeBack, options.variant};
     ValidateChange(change, folder);
     const std::vector<std::string> changes = server::ChangeGameData(change, folder, host);
     if (changes.empty()) std::puts("Nothing has changed: players already have this data");
     for (const std::string& line : changes) std::puts(line.c_str());
+    std::printf("Players get this from the game server with the data in %s\n", AbsolutePath(folder).c_str());
 }
 
 }  // namespace brisklane

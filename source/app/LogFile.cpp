@@ -1,5 +1,6 @@
 #include "app/LogFile.h"
 
+#include <cstdio>
 #include <fcntl.h>
 #include <unistd.h>
 
@@ -31,6 +32,10 @@ LogFile::~LogFile() {
     if (terminal < 0) return;
     dup2(terminal, STDERR_FILENO);
     close(terminal);
+}
+
+void LogFile::ShowInTerminal(const std::string& line) const {
+    if (terminal >= 0) dprintf(terminal, "%s\n", line.c_str());
 }
 
 }  // namespace brisklane

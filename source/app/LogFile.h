@@ -14,6 +14,9 @@ public:
     LogFile(const LogFile&) = delete;
     LogFile& operator=(const LogFile&) = delete;
 
+    // Also shows a line in the terminal, if the game was started from one.
+    void ShowInTerminal(const std::string& line) const;
+
 private:
     int terminal = -1;
     std::function<void()> stopWatching;

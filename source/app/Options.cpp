@@ -77,7 +77,8 @@ constexpr Option table[] = {
      [](Options& options, const std::string& value) { options.services = value; }},
     {"--tell", "", "with --services: prints each request, who sent it, and the result",
      [](Options& options, const std::string&) { options.tell = true; }},
-    {"--publish", "FOLDER", "publishes new game data for all players, without starting the game; see docs/server.md",
+    {"--publish", "FOLDER",
+     "publishes new game data for all players, without starting the game; see docs/publishing.md",
      [](Options& options, const std::string& value) { options.publish = value; }},
     {"--take-back", "FILE",
      "withdraws a published file, such as levels/12.txt, or \"all\"; can be repeated, for files that\n"

@@ -14,6 +14,7 @@
 #include <typeindex>
 
 #include "engine/core/Json.h"
+#include "engine/data/UnknownKeys.h"
 
 namespace brisklane {
 
@@ -32,7 +33,9 @@ public:
         std::shared_ptr<void>& cached = Cached(typeid(T));
         if (!cached || reload) {
             auto settings = std::make_shared<T>();
-            Overlay(MakeID(T::settingsId, typeid(T)), [&settings](const Value& file) {
+            const std::string id = MakeID(T::settingsId, typeid(T));
+            Overlay(id, [&settings, &id](const Value& file) {
+                WarnAboutUnknownKeys(id + ".json", file, ToValue(*settings));
                 if constexpr (requires { settings->MergeSettings(*settings); }) {
                     T read{};
                     ReadInto(read, file, JsonRules::Settings);

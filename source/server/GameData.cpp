@@ -9,6 +9,7 @@
 #include "engine/data/Bundles.h"
 #include "engine/data/Files.h"
 #include "engine/scene/Markup.h"
+#include "server/ChangedValues.h"
 #include "server/Services.h"
 #include "server/framework/Time.h"
 
@@ -61,6 +62,7 @@ Texts ReadFolder(const std::filesystem::path& folder) {
 }
 
 constexpr const char* tutorialDocument = "APFTUE_SCRIPT_CONFIG.json";  // in the same bundle as the levels
+constexpr const char* newsDocument = "APP_ANNOUNCEMENT_DATA.json";
 constexpr const char* passDocument = "CORVANE_PASS_CONFIG.json";
 constexpr const char* passAddress = "DefaultAndroidAssetURL";
 constexpr const char* pass = "season_pass";
@@ -213,19 +215,53 @@ bool IsBuiltIn(const std::string& path, const std::string& bytes) {
     return given == own;
 }
 
-std::vector<std::string> Compare(const GameData::Set& before, const LoadedFiles& after) {
+// Returns a document as players of this build get it. Texts are members of their language, so that they can be
+// compared.
+Value::Map ForThisBuild(const std::string& path, const LoadedFiles& files) {
+    const auto file = files.find(path);
+    const bool isPublished = file != files.end() && file->second.ReplacesBuiltIn(PathInContent(path));
+    const std::string text = isPublished ? file->second.bytes : BuiltInText(path);
+    Value::Map document = text.empty() ? Value::Map() : ParseObject(text);
+    if (path == passDocument) document.Erase(passAddress);  // differs between the sources and the build
+    if (path != textDocument) return document;
+
+    std::map<std::string, Texts> texts = BuiltInTexts();
+    if (isPublished)
+        for (const TextTable& table : FromJson<TextTables>(text).languages)
+            for (const TextOfId& one : table.keys) texts[table.language][one.text_id] = one.text_val;
+    return *ToValue(texts).As<Value::Map>();
+}
+
+// Returns the changed values of a document, each in a line of its own.
+std::string DescribeChange(const std::string& path, const LoadedFiles& before, const LoadedFiles& after) {
+    if (path.find('/') != path.npos || path == pass) return "";
+    const Value::Map old = ForThisBuild(path, before), now = ForThisBuild(path, after);
+    std::string lines;
+    for (const std::string& change : ChangedValues(old, now)) lines += "\n  " + change;
+    const Fields was(old), is(now);
+    if (path == newsDocument && !lines.empty() && is.Has("ShowPopup") && is.Flag("ShowPopup") &&
+        is.TextOr("Version", "") == was.TextOr("Version", ""))
+        lines += "\n  Warning: players who have seen a message with this Version don't get the new one";
+    return lines;
+}
+
+std::vector<std::string> Compare(const GameData::Set& before, const LoadedFiles& filesBefore,
+                                 const LoadedFiles& after) {
     std::vector<std::string> changes;
     for (const auto& [path, file] : after) {
         const auto old = before.files.find(path);
         const bool wasPublished = old != before.files.end();
         if (wasPublished && old->second.key == Sha1(file.bytes) && old->second.replaces == file.replaces) continue;
         const bool wasBuiltIn = !wasPublished || !old->second.ReplacesBuiltIn(PathInContent(path));
-        changes.push_back(path + (wasBuiltIn && IsBuiltIn(path, file.bytes) ? ": unchanged, but new for older releases"
-                                  : !wasPublished && file.replaces == Sha1("") ? ": new"
-                                                                               : ": changed"));
+        changes.push_back(path +
+                          (wasBuiltIn && IsBuiltIn(path, file.bytes)    ? ": unchanged, but new for older releases"
+                           : !wasPublished && file.replaces == Sha1("") ? ": new"
+                                                                        : ": changed") +
+                          DescribeChange(path, filesBefore, after));
     }
     const auto drop = [&](const std::string& path) {
-        if (!after.contains(path)) changes.push_back(path + ": built-in version restored");
+        if (!after.contains(path))
+            changes.push_back(path + ": built-in version restored" + DescribeChange(path, filesBefore, after));
     };
     for (const auto& file : before.files) drop(file.first);
     // Older builds published all documents at once and didn't note which of them had changed.
@@ -373,15 +409,18 @@ std::map<std::string, Texts> GameData::Preview(const GameDataChange& change) con
 
 std::vector<std::string> GameData::Apply(const GameDataChange& change, const std::string& host) const {
     const std::map<std::string, LoadedFiles> after = FilesAfter(change);
-    const std::vector<std::string> changes = Compare(Current(change.variant), after.at(change.variant));
+    const Set current = Current(change.variant);
+    const std::vector<std::string> changes =
+        Compare(current, WithSharedFiles(Load(current), {}), after.at(change.variant));
     for (const auto& [variant, own] : after) MakeSet(variant, own, WithSharedFiles(own, after), host);
     return changes;
 }
 
-// A kind of bundle. It contains all published files of a folder, and a document refers to it.
+// A kind of bundle. It contains all files of a folder, published and built in, and a document refers to it.
 struct GameData::BundleKind {
     const char *folder, *document, *fieldsBegin;
     const char* extraDocument = "";  // a document that is also put into the bundle
+    const char* user = "";           // a document that refers to these files, and is useless without them
 };
 
 void GameData::MakeSet(const std::string& variant, const LoadedFiles& own, const LoadedFiles& all,
@@ -391,7 +430,8 @@ void GameData::MakeSet(const std::string& variant, const LoadedFiles& own, const
         if (path.find('/') == path.npos && path != pass && path != tutorialDocument)
             draft.documents[path] = {file.bytes, file};
     AddBundle({"levels", "LEVEL_ASSET_BUNDLE_INFO_CONFIG.json", "AndroidLevelAssetBundle", tutorialDocument}, draft);
-    AddBundle({"stages", "STAGE_ASSET_BUNDLE_INFO_CONFIG.json", "AndroidStageAssetBundle"}, draft);
+    AddBundle({"stages", "STAGE_ASSET_BUNDLE_INFO_CONFIG.json", "AndroidStageAssetBundle", "", "LEAGUE_CONFIG.json"},
+              draft);
     AddPass(draft);
 
     Set set{.game = "brisklane", .spec = "1", .version = ToIso(Now()), .variant = variant};
@@ -412,7 +452,11 @@ void GameData::AddBundle(const BundleKind& kind, Draft& draft) const {
         texts[NameOf(path)] = file.bytes;
         publications[PathInContent(path)] = file;
     }
-    if (texts.empty()) return;
+    if (texts.empty() && !draft.files.contains(kind.user)) return;
+    // Older releases may lack some of our own files, but need them to reach the published ones. Date them to 1970, so
+    // that they replace no other version.
+    for (const auto& [name, text] : ReadFolder(Content::Root() / kind.folder))
+        if (texts.emplace(name, text).second) publications[std::string(kind.folder) + "/" + name] = {Sha1(text), 0};
     texts["PUBLICATIONS.json"] = ToJson(publications);
     const std::string bundle = Bundles::Pack(texts), name = std::string(kind.folder) + ".bundle";
     const std::string address = AddressOf(name, StoreFile(name, bundle), draft.host);

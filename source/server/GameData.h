@@ -21,14 +21,15 @@ struct GameDataChange;
 //     files/SHA-1/levels.bundle  files that documents refer to, and all published files
 //     references/default         KEY for players in no experiment; others are named after variants
 //
-// A set contains only published files. Players use the built-in version of everything else.
+// A set contains only published files. Players use the built-in version of everything else. Bundles also contain the
+// built-in levels of the release that published them, for older releases that lack some.
 class GameData {
 public:
     explicit GameData(std::filesystem::path folder) : folder(std::move(folder)) {}
     void AddRoutes(Router& router) const;
 
-    // Publishes a change. Players get it at their next start, from `host`. Returns a line for each file that changes
-    // for players.
+    // Publishes a change. Players get it at their next start, from `host`. Returns a text for each file that changes
+    // for players. It also lists the changed values of documents, and may contain warnings.
     std::vector<std::string> Apply(const GameDataChange& change, const std::string& host) const;
     std::map<std::string, std::map<std::string, std::string>> Preview(const GameDataChange& change) const;
 

@@ -74,7 +74,8 @@ struct GameDataChange {
     // The players who get the change: a variant of an experiment, or "default" for all.
     std::string variant = "default";
 };
-// `host` is the address from which games download the files. Returns a line for each file that changes for players.
+// `host` is the address from which games download the files. Returns a text for each file that changes for players,
+// with the changed values of documents.
 std::vector<std::string> ChangeGameData(const GameDataChange& change, const std::filesystem::path& servicesFolder,
                                         const std::string& host);
 // Returns the published files that players of this build would have after the change, by variant and path.

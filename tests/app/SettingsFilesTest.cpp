@@ -22,6 +22,14 @@ TEST_F(SettingsFilesTest, MissingAddressesDefaultToTheBackend) {
     EXPECT_EQ(Settings::Fetch<DefaultPylonSettings>()->HostnameGamedata, "own.test:8443");
 }
 
+TEST_F(SettingsFilesTest, MisspeltNamesAreReported) {
+    for (const char* name : {"quvo.backed.json", "quvo.backend.json", "engine.network.json", "own.pem"})
+        ReplaceFile(data.folder / "settings" / name, "{}");
+    WarnAboutUnknownSettingsFiles();
+    EXPECT_TRUE(log.Has("settings/quvo.backed.json; did you mean quvo.backend?"));
+    EXPECT_EQ(log.Count("The game doesn't read"), 1);
+}
+
 // Also checks that the documentation lists each file with an address, for people who run a server of their own.
 TEST_F(SettingsFilesTest, AllAreDocumented) {
     const auto tool = std::ranges::find(EngineerTools(), std::string_view("settings"), &EngineerTool::name);

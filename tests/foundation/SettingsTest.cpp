@@ -5,6 +5,7 @@
 #include "engine/core/Records.h"
 #include "engine/core/Singleton.h"
 #include "engine/data/Files.h"
+#include "engine/data/HostOverride.h"
 #include "engine/scene/SceneSingleton.h"
 #include "foundation/AssetReader.h"
 #include "foundation/GZip.h"
@@ -80,6 +81,17 @@ TEST_F(SettingsTest, BrokenFilesAreLoggedAndIgnored) {
     }
     EXPECT_EQ(log.Count("SettingsReader: "), 3);
     EXPECT_FALSE(log.Has("a secret"));
+}
+
+TEST_F(SettingsTest, MisspeltKeysAreReported) {
+    WriteOwn("test.project", R"({"BaseUrl":"https://own","SampledEvents":{"any":5},"DebugEnabled":null})");
+    Settings::Fetch<ProjectSettings>();
+    EXPECT_TRUE(log.Has("settings/test.project.json: the game doesn't know \"BaseUrl\"; there are BaseURL, "));
+    EXPECT_EQ(log.Count("doesn't know"), 1);
+    // Otherwise the game would play on a server of its own, without a word.
+    WriteOwn("engine.network", R"({"Host":{"*.brisklane.example":"127.0.0.1:8480"}})");
+    EXPECT_FALSE(HostOverride::Find("https://backend.brisklane.example"));
+    EXPECT_TRUE(log.Has("settings/engine.network.json: the game doesn't know \"Host\""));
 }
 
 TEST_F(SettingsTest, TypeWithoutAnIdUsesItsName) {

@@ -1,13 +1,17 @@
+#include <boost/algorithm/string/case_conv.hpp>
+#include <boost/algorithm/string/replace.hpp>
 #include <fstream>
 #include <gmock/gmock.h>
 
 #include "engine/core/Content.h"
 #include "engine/core/Digest.h"
 #include "engine/core/Json.h"
+#include "engine/core/Records.h"
 #include "engine/data/Bundles.h"
 #include "engine/data/DataFolder.h"
 #include "engine/data/Files.h"
 #include "engine/data/Publication.h"
+#include "server/ChangedValues.h"
 #include "server/framework/Fields.h"
 #include "tests/kit/ProjectRoot.h"
 #include "tests/kit/RealBackend.h"
@@ -16,6 +20,7 @@
 using namespace engine;
 using kit::TestClient;
 using server::Fields;
+using testing::HasSubstr, testing::Not;
 
 namespace {
 
@@ -32,10 +37,11 @@ protected:
     static std::vector<std::string> Change(const server::GameDataChange& change) {
         return server::ChangeGameData(change, DataFolder::Root() / "services", "backend.brisklane.example");
     }
-    // Publishes the folder and deletes it. Returns what changes for players.
+    // Publishes the folder and deletes it. Returns which files change for players, without the changed values.
     std::vector<std::string> Publish(const std::string& variant = "default") const {
         std::filesystem::create_directories(folder);
-        const auto changes = Change({.publish = folder, .variant = variant});
+        auto changes = Change({.publish = folder, .variant = variant});
+        for (std::string& change : changes) change = change.substr(0, change.find('\n'));
         std::filesystem::remove_all(folder);
         return changes;
     }
@@ -45,13 +51,16 @@ protected:
     HttpResponse GetObject(const std::string& name, const std::string& variant = "") const {
         return Get("/v1.0/brisklane/" + Current(variant) + "/" + name);
     }
-    Bundles::Files Levels() const {
-        const Fields info = Object(ParseJson(GetObject("LEVEL_ASSET_BUNDLE_INFO_CONFIG.json").Content));
-        const std::string address = info.Text("AndroidLevelAssetBundleURL");
+    // Returns the bundle of a kind: "Level" or "Stage".
+    Bundles::Files GetBundle(const std::string& kind) const {
+        const std::string document = boost::algorithm::to_upper_copy(kind) + "_ASSET_BUNDLE_INFO_CONFIG.json";
+        const Fields info = Object(ParseJson(GetObject(document).Content));
+        const std::string address = info.Text("Android" + kind + "AssetBundleURL");
         const std::string bundle = Get(address.substr(address.find("/files/"))).Content;
-        EXPECT_EQ(info.Text("AndroidLevelAssetBundleCRC"), std::to_string(Bundles::Checksum(bundle)));
+        EXPECT_EQ(info.Text("Android" + kind + "AssetBundleCRC"), std::to_string(Bundles::Checksum(bundle)));
         return Bundles::Unpack(bundle);
     }
+    Bundles::Files Levels() const { return GetBundle("Level"); }
     HttpResponse Get(const std::string& path) const { return visitor.Request("GET", path); }
 
     const std::filesystem::path folder = data.folder / "new";
@@ -78,9 +87,30 @@ TEST_F(PublishingTest, FilesAreAddressedByTheirHash) {
         EXPECT_EQ(Sha1(GetObject(Object(object).Text("filename")).Content), Object(object).Text("key")) << name;
     EXPECT_EQ(GetObject("HELP_CONFIG.json").Content, R"({"new":"help"})");
     EXPECT_EQ(Levels().at("1.txt"), "a new level");
-    // Files that weren't published aren't in the set, because every build contains them.
+    // Documents that weren't published aren't in the set, because every build contains them.
     EXPECT_FALSE(objects.Has("MISCELLANEOUS_CONFIG"));
-    EXPECT_FALSE(Levels().contains("2.txt"));
+}
+
+// Older releases lack levels that are built into this one. To reach a new level, their players need all of them.
+TEST_F(PublishingTest, OlderReleasesGetTheLevelsThatTheyLack) {
+    Write("levels/500.txt", "beyond the last");
+    Write("LEAGUE_CONFIG.json", "{}");  // refers to stages
+    Publish();
+    const std::filesystem::path built = Content::Root(), older = data.folder / "older";
+    ReplaceFile(older / releaseDateFile, "1");
+    for (const auto& [kind, folder] : {std::pair("Level", "levels/"), std::pair("Stage", "stages/")}) {
+        const Bundles::Files bundle = GetBundle(kind);
+        const auto publications = FromJson<std::map<std::string, Publication>>(bundle.at("PUBLICATIONS.json"));
+        const std::string same = std::string(folder) + "1.txt", changed = std::string(folder) + "2.txt",
+                          missing = std::string(folder) + "80.txt";
+        ReplaceFile(older / same, ReadFile(built / same).value());
+        ReplaceFile(older / changed, "as it was");
+        EXPECT_EQ(bundle.at("80.txt"), ReadFile(built / missing)) << folder;
+        Content::SetRoot(older);
+        EXPECT_TRUE(publications.at(missing).ReplacesBuiltIn(missing));
+        EXPECT_FALSE(publications.at(changed).ReplacesBuiltIn(changed));
+        Content::SetRoot(built);
+    }
 }
 
 TEST_F(PublishingTest, PublishingAddsFilesUntilTheyAreTakenBack) {
@@ -99,7 +129,7 @@ TEST_F(PublishingTest, PublishingAddsFilesUntilTheyAreTakenBack) {
     for (const char* name : {"1.txt", "500.txt", "APFTUE_SCRIPT_CONFIG.json"}) EXPECT_TRUE(Levels().contains(name));
 
     EXPECT_THAT(takeBack("levels/1.txt"), testing::ElementsAre("levels/1.txt: built-in version restored"));
-    EXPECT_FALSE(Levels().contains("1.txt"));
+    EXPECT_NE(Levels().at("1.txt"), "a new level");
     EXPECT_THROW(takeBack("levels/1.txt"), Exception);
     EXPECT_EQ(takeBack("all").size(), 3);
     EXPECT_EQ(GetObject("HELP_CONFIG.json").Status, 404);
@@ -116,6 +146,61 @@ TEST_F(PublishingTest, BuiltInDocumentsReplaceNoOtherReleases) {
     Content::SetRoot(other);
     EXPECT_FALSE(quests.ReplacesBuiltIn("configs/QUEST_CONFIG.json"));
     Content::SetRoot(built);
+}
+
+// Shows operators that they publish an outdated copy, which undoes earlier changes.
+TEST_F(PublishingTest, ChangedValuesAreListed) {
+    const std::string general = Content::Read("configs/MISCELLANEOUS_CONFIG.json").value(),
+                      news = Content::Read("configs/APP_ANNOUNCEMENT_DATA.json").value();
+    const auto change = [](const std::string& document, const std::string& from, const std::string& to) {
+        EXPECT_THAT(document, HasSubstr(from));
+        return boost::replace_first_copy(document, from, to);
+    };
+    const auto publish = [this](const std::string& file, const std::string& text) {
+        Write(file, text);
+        return Change({.publish = folder}).at(0);
+    };
+    const std::string cheaper = change(general, "\"MaxLivesCost\": 900", "\"MaxLivesCost\": 700");
+    EXPECT_EQ(publish("MISCELLANEOUS_CONFIG.json", cheaper),
+              "MISCELLANEOUS_CONFIG.json: changed\n  MaxLivesCost: 900 → 700");
+    EXPECT_EQ(publish("MISCELLANEOUS_CONFIG.json", change(general, "\"MaxLives\": 5", "\"MaxLives\": 6")),
+              "MISCELLANEOUS_CONFIG.json: changed\n  MaxLives: 5 → 6\n  MaxLivesCost: 700 → 900");
+    std::filesystem::remove_all(folder);
+    EXPECT_EQ(Change({.takeBack = {"all"}}).at(0),
+              "MISCELLANEOUS_CONFIG.json: built-in version restored\n  MaxLives: 6 → 5");
+    EXPECT_EQ(publish("LANGUAGES_CONFIG.json",
+                      R"({"languages":[{"language":"English","keys":[{"text_id":"strPlay","text_val":"Go"}]}]})"),
+              "LANGUAGES_CONFIG.json: changed\n  English.strPlay: \"Play\" → \"Go\"");
+    std::filesystem::remove_all(folder);
+
+    // Players see each version of the announcement once.
+    const std::string first = change(change(news, "\"ShowPopup\": false", "\"ShowPopup\": true"), "\"Version\": \"\"",
+                                     "\"Version\": \"spring\""),
+                      warning = "Warning: players who have seen";
+    EXPECT_THAT(publish("APP_ANNOUNCEMENT_DATA.json", first), Not(HasSubstr(warning)));
+    const std::string second = change(first, "Welcome to Brisklane!", "Spring has come!");
+    EXPECT_THAT(publish("APP_ANNOUNCEMENT_DATA.json", second), HasSubstr(warning));
+    EXPECT_THAT(publish("APP_ANNOUNCEMENT_DATA.json", change(second, "spring", "summer")), Not(HasSubstr(warning)));
+}
+
+TEST(ChangedValuesTest, ItemsOfListsAreMatched) {
+    const struct {
+        const char *before, *after;
+        std::vector<std::string> changes;
+    } cases[] = {
+        {R"([{"a":1},{"a":2}])", R"([{"a":1},{"a":3}])", {"list[1].a: 2 → 3"}},
+        {"[1,2,3]", "[1,7,2,3]", {"list[1]: added 7"}},
+        {"[1,2,3]", "[1,3]", {"list[1]: removed 2"}},
+        {"[]", "[{}]", {"list[0]: added {}"}},
+        {"[1]", "1", {"list: [1] → 1"}},
+    };
+    for (const auto& [before, after, changes] : cases)
+        EXPECT_EQ(
+            server::ChangedValues(Value::Map{{"list", ParseJson(before)}}, Value::Map{{"list", ParseJson(after)}}),
+            changes);
+    const auto many = server::ChangedValues(Value::List(), Value::List(100, std::string(99, 'x')));
+    EXPECT_THAT(many, testing::Each(testing::SizeIs(testing::Lt(100))));
+    EXPECT_EQ(many.back(), "… and 88 more values");
 }
 
 // Older releases may have other documents, even if this one's don't change.

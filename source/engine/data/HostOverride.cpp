@@ -8,6 +8,7 @@
 #include "engine/core/Singleton.h"
 #include "engine/data/DataFolder.h"
 #include "engine/data/Files.h"
+#include "engine/data/UnknownKeys.h"
 
 namespace engine {
 namespace {
@@ -31,6 +32,7 @@ struct HostSettings : Singleton<HostSettings> {
             const std::optional<std::string> text = ReadFile(folder / "engine.network.json");
             if (!text) return;
             const auto settings = FromJson<NetworkSettings>(*text);
+            WarnAboutUnknownKeys("engine.network.json", ParseJson(*text), ToValue(settings));
             hosts = settings.Hosts;
             for (const std::string& name : settings.TrustedCertificates) {
                 if (const auto certificate = ReadFile(folder / name))

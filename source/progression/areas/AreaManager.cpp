@@ -16,7 +16,12 @@ const DocumentCheck check("TASK_CONFIG", [] {
         std::int64_t points = 0;
         for (const TaskSet& set : project.TaskSets) {
             if (set.Tasks.empty()) engine::LogWarning("{}: players can't get past an empty set of tasks", project.Name);
-            for (const auto& task : set.Tasks) points += task.PopularityPoints;
+            for (const auto& task : set.Tasks) {
+                points += task.PopularityPoints;
+                if (task.Cost < 1)
+                    engine::LogWarning("{}: players would get {} for nothing: Cost is {}", project.Name, task.Name,
+                                       task.Cost);
+            }
         }
         if (points == 0) engine::LogWarning("{}: the tasks give no points", project.Name);
         if (points != project.TotalPopularityPoints)

@@ -35,10 +35,14 @@ const DocumentCheck general("MISCELLANEOUS_CONFIG", [] {
 });
 
 const DocumentCheck packs("BOOSTERS_CONFIG", [] {
-    for (const BoosterData& pack : Documents().boosterConfig->BoosterList)
+    for (const BoosterData& pack : Documents().boosterConfig->BoosterList) {
         if (pack.InstancesOnPurchase < 1)
             engine::LogWarning("players would pay for an empty pack: InstancesOnPurchase is {} for BoosterId {}",
                                pack.InstancesOnPurchase, pack.BoosterId);
+        if (pack.Cost < 1)
+            engine::LogWarning("players would get a pack for nothing: Cost is {} for BoosterId {}", pack.Cost,
+                               pack.BoosterId);
+    }
 });
 
 const DocumentCheck gifts("REWARDS_BOX_CONFIG", [] {
@@ -56,6 +60,18 @@ const DocumentCheck gifts("REWARDS_BOX_CONFIG", [] {
         engine::LogWarning("StarBoxStarCount is {}, but must be at least 1", document.StarBoxStarCount);
     if (document.LevelEndRewards.empty())
         engine::LogWarning("LevelEndRewards is empty: players would get no supplies for their levels");
+    for (int row = 0; const ContinueConfigNew& offer : document.ExtraMovesConfig.ContinueConfigList) {
+        const auto require = [row](const char* name, int value) {
+            if (value < 1)
+                engine::LogWarning("ContinueConfigList[{}]: {} is {}, but must be at least 1", row, name, value);
+        };
+        require("CoinsCost", offer.CoinsCost);
+        require("ExtraMovesWithCoins", offer.ExtraMovesWithCoins);
+        require("ExtraSecWithCoins", offer.ExtraSecWithCoins);
+        if (offer.AdCount > 0) require("ExtraMovesWithAds", offer.ExtraMovesWithAds);
+        if (offer.AdCount > 0) require("ExtraSecWithAds", offer.ExtraSecWithAds);
+        ++row;
+    }
 });
 
 bool HasEnglishText(const std::vector<LangStringList>& texts) {
