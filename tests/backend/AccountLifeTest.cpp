@@ -67,6 +67,11 @@ protected:
         Accounts().LinkWithGoogle("google:" + user, [received](AccountResult result) { received.SetResult(result); });
         return Finish(received.GetTask());
     }
+    bool UnlinkGoogle() {
+        const TaskSource<bool> received;
+        Accounts().LogoutWithGoogle([received](bool unlinked) { received.SetResult(unlinked); });
+        return Finish(received.GetTask());
+    }
 
     bool DeleteUser() {
         const TaskSource<bool> received;
@@ -149,15 +154,10 @@ TEST_F(AccountLifeTest, IdleDeviceDoesNotReplaceNewerProgress) {
 TEST_F(AccountLifeTest, UnlinkingSucceedsOnRetryAfterALostReply) {
     Start();
     EXPECT_EQ(LinkWithGoogle("ann"), AccountResult::ACCOUNT_LINKED);
-    const auto unlink = [this] {
-        const TaskSource<bool> received;
-        Accounts().LogoutWithGoogle([received](bool unlinked) { received.SetResult(unlinked); });
-        return Finish(received.GetTask());
-    };
     services->SetBehaviour("lost", "/v1.0/auth/google/disconnect");
-    EXPECT_FALSE(unlink());
+    EXPECT_FALSE(UnlinkGoogle());
     services->SetBehaviour("up");
-    EXPECT_TRUE(unlink());
+    EXPECT_TRUE(UnlinkGoogle());
     EXPECT_FALSE(Accounts().HasProvider(AuthProvider::GoogleSignIn));
 }
 
@@ -472,7 +472,7 @@ TEST_F(AccountLifeTest, DeletionOnAnotherDeviceRemovesTheNameButKeepsProgress) {
 
     kit::TestClient otherDevice;
     otherDevice.token = Backend().authIdentityToken.Token;
-    ASSERT_EQ(otherDevice.Post("/v1.0/gdpr/delete", "{}"), 200);
+    ASSERT_EQ(otherDevice.Post("/v1.0/gdpr/delete", R"({"aaid":""})"), 200);
     int deleted = 0;
     CurrentPlayer::Instance().Deleted.Add([&deleted] { ++deleted; });
     EXPECT_NE(Start(), first);
@@ -590,8 +590,8 @@ TEST_F(AccountLifeTest, RepliesFromProxiesDestroyNothing) {
 
 namespace {
 
-// A player with two or three devices, each with its own data folder.
-class Devices : public AccountLifeTest, public testing::WithParamInterface<int> {
+// Players with several devices, each with its own data folder.
+class DevicesTest : public AccountLifeTest {
 protected:
     // The coins and supplies that a player has won and bought. Each level gives a supply and each order 1000 coins, so
     // a profile shows whether something was lost or duplicated.
@@ -649,13 +649,13 @@ protected:
         SceneObject::Create("Cloud").Add<CloudProfileDataManager>();
         Compare(CloudProfileDataManager::Instance()->DownloadProfileData());
     }
-    // Compares the profiles. If the player has to choose, they keep the higher level.
+    // Compares the profiles. If the player has to choose, they keep the higher level, or that of the account.
     void Compare(const Task<>& comparing) {
         EXPECT_TRUE(Await([&] {
             if (const auto question = ChoosePlayerProgressionPopup::Instance()) {
                 const auto level = [](const ProgressionCard& card) { return std::stoi(card.supplies->text); };
                 const bool isBehind = level(*question->local) < level(*question->server);
-                (isBehind ? question->server : question->local)->toggle->SetOn(true);
+                (isBehind || prefersAccount ? question->server : question->local)->toggle->SetOn(true);
                 question->OnContinue();
             }
             return comparing.IsDone();
@@ -674,11 +674,30 @@ protected:
     }
 
     // Signs in. If that switches to another account, the game restarts.
-    void SignIn(const Device& device) {
-        if (LinkWithGoogle("ann") != AccountResult::ACCOUNT_LOGIN) return;
+    void SignIn(const Device& device, const std::string& user = "ann") {
+        if (LinkWithGoogle(user) != AccountResult::ACCOUNT_LOGIN) return;
         End(false);
         Begin(device);
     }
+    void Buy() {
+        Simulation::SetReply("store", "bought");
+        const std::size_t before = Here().orders.size();
+        Purchases::Get().OnPurchaseClicked({.ProductId = "brisklane.coins.1"}, [](const PurchaseOutcome&) {});
+        Run(3);
+        EXPECT_EQ(Here().orders.size(), before + 1);
+    }
+    void Win(int levels) {
+        const SaveTransaction won;
+        player.CurrentMatchThreeLevel = player.CurrentMatchThreeLevel + levels;
+        player.SuppliesCount = player.SuppliesCount + levels;
+    }
+
+    bool prefersAccount = false;
+};
+
+// A player with two or three devices.
+class Devices : public DevicesTest, public testing::WithParamInterface<int> {
+protected:
     void ActAtRandom(const Device& device) {
         constexpr const char* troubles[] = {"up", "offline", "500", "404", "page", "lost", "once:404", "200"};
         constexpr const char* paths[] = {"/", "/v1.0/profile", "/v1.0/auth", "/v1.0/gdpr"};
@@ -697,15 +716,9 @@ protected:
             World::SendPaused(true);
             Compare(CloudProfileDataManager::Instance()->Resume());
         } else if (act <= 8) {
-            Simulation::SetReply("store", "bought");
-            const std::size_t before = Here().orders.size();
-            Purchases::Get().OnPurchaseClicked({.ProductId = "brisklane.coins.1"}, [](const PurchaseOutcome&) {});
-            Run(3);
-            EXPECT_EQ(Here().orders.size(), before + 1);
+            Buy();
         } else {
-            const SaveTransaction won;
-            player.CurrentMatchThreeLevel = player.CurrentMatchThreeLevel + act;
-            player.SuppliesCount = player.SuppliesCount + act;
+            Win(act);
         }
     }
     // Restores a backup if the server has everything that is on the device. Otherwise progress would really be lost.
@@ -727,6 +740,52 @@ protected:
 INSTANTIATE_TEST_SUITE_P(, Devices, testing::Range(0, kit::Rounds(12)));
 
 }  // namespace
+
+// Two people share a tablet, next to a phone of their own. Later both get a new phone.
+TEST_F(DevicesTest, PeopleWhoShareADeviceKeepTheirOwnProgress) {
+    prefersAccount = true;
+    struct Person {
+        std::string name;
+        int level;
+        std::size_t purchases;
+    } people[] = {{"ann", 60, 2}, {"bob", 12, 1}};
+    const auto device = [this](const std::string& name) { return Device{data.folder / name, {}}; };
+    const auto expectOwnProgress = [this](const Person& person) {
+        SCOPED_TRACE(person.name);
+        EXPECT_EQ(Here().level, person.level);
+        EXPECT_EQ(Here().orders.size(), person.purchases);
+        EXPECT_EQ(player.CoinsCount, UserData::DEF_COINS + 1000 * static_cast<int>(person.purchases));
+        EXPECT_THAT(Self().Request("GET", "/v1.0/teams/user").Content, testing::HasSubstr("Team of " + person.name));
+    };
+    for (const Person& person : people) {
+        Begin(device(person.name + "'s phone"));
+        Win(person.level - 1);
+        for (std::size_t count = 0; count < person.purchases; ++count) Buy();
+        SignIn(device(person.name + "'s phone"), person.name);
+        ASSERT_EQ(Self().Post("/v1.0/teams", R"({"name":"Team of )" + person.name + R"(","public":true})"), 200);
+        End(false);
+    }
+
+    const Device tablet = device("tablet");
+    for (int turn = 0; turn < 3; ++turn)
+        for (Person& person : people) {
+            Begin(tablet);
+            if (turn > 0 || &person != people) EXPECT_TRUE(UnlinkGoogle());
+            SignIn(tablet, person.name);
+            expectOwnProgress(person);
+            Win(1);
+            Buy();
+            ++person.level;
+            ++person.purchases;
+            End(false);
+        }
+    for (const Person& person : people) {
+        Begin(device("new phone of " + person.name));
+        SignIn(device("new phone of " + person.name), person.name);
+        expectOwnProgress(person);
+        End(false);
+    }
+}
 
 TEST_P(Devices, NeverLoseOrDuplicateProgress) {
     for (int number = dice.Range(2, 4); number > 0; --number) {

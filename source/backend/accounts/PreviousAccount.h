@@ -19,6 +19,8 @@ public:
     bool Exists() const;
     // True if the player has switched to another account, and it isn't decided yet which progress to keep.
     bool IsUndecided() const;
+    // Decides which progress the player keeps. Call it before the profile is assigned to the new account.
+    void Decide(bool progressKept);
 
     // True if the player continues with that account's progress, until its place in the team has followed. Saved
     // together with the progress.

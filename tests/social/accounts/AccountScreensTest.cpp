@@ -320,7 +320,7 @@ TEST_F(AccountScreensTest, DeletingTheProfileElsewhereSignsThePlayerOut) {
     ASSERT_TRUE(IsLinked("facebook"));
     kit::TestClient otherDevice;
     otherDevice.token = QuvoBackendService::Instance().authIdentityToken.Token;
-    ASSERT_EQ(otherDevice.Post("/v1.0/gdpr/delete", "{}"), 200);
+    ASSERT_EQ(otherDevice.Post("/v1.0/gdpr/delete", R"({"aaid":""})"), 200);
     for (int start = 0; start < 2; ++start) {
         Start();
         Run(5);
