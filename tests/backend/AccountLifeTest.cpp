@@ -436,6 +436,37 @@ TEST_F(AccountLifeTest, GuestsTeamFollowsThroughSeveralSignIns) {
     }
 }
 
+// The connection is slow, so the game is still comparing the guest's profile when the player signs in.
+TEST_F(AccountLifeTest, GuestsTeamFollowsIfTheGameHasJustReturned) {
+    waitsForOutsideWork = true;
+    for (const char* path : {"/v1.0/auth/refresh", "/v1.0/profile"})
+        for (const bool succeeds : {true, false}) {
+            const std::string name = path + std::to_string(succeeds);
+            SCOPED_TRACE(name);
+            std::filesystem::remove_all(data.folder / "auth");
+            Store().Delete();
+            const kit::TestClient anna;
+            ASSERT_EQ(anna.Post("/v1.0/auth/google/connect", R"({"token":"google:)" + name + "\"}"), 200);
+            ASSERT_EQ(anna.Post("/v1.0/profile", WriteProfileBody({{{"CurrentMatchThreeLevel", "3"}}})), 200);
+            const std::string guest = StartWithProfile();
+            player.CurrentMatchThreeLevel = 3;
+            ASSERT_EQ(Self().Post("/v1.0/teams", R"({"name":"Guests","public":true})"), 200);
+
+            services->SetBehaviour("slow:3", path);
+            services->SetBehaviour(succeeds ? "slow:4" : "500", "/v1.0/auth/google/login");
+            World::SendPaused(true);
+            World::SendPaused(false);
+            Run(1);
+            EXPECT_EQ(LinkWithGoogle(name), succeeds ? AccountResult::ACCOUNT_LOGIN : AccountResult::FAILED);
+            services->SetBehaviour("up");
+            if (succeeds) Finish(CloudProfileDataManager::Instance()->DownloadProfileData());
+            for (int second = 0; second < 60; ++second) RunFrame(1);
+            EXPECT_EQ(Backend().userID, succeeds ? anna.id : guest);
+            EXPECT_FALSE(PreviousAccount::Instance().Exists());
+            EXPECT_THAT(Self().Request("GET", "/v1.0/teams/user").Content, testing::HasSubstr("Guests"));
+        }
+}
+
 TEST_F(AccountLifeTest, DeletingAnAccountDeletesTheGuestBeforeIt) {
     const kit::TestClient anna;
     ASSERT_EQ(anna.Post("/v1.0/auth/google/connect", R"({"token":"google:anna"})"), 200);
