@@ -732,7 +732,7 @@ protected:
     void ActAtRandom(const Device& device) {
         constexpr const char* troubles[] = {"up", "offline", "500", "404", "page", "lost", "once:404", "200"};
         constexpr const char* paths[] = {"/", "/v1.0/profile", "/v1.0/auth", "/v1.0/gdpr"};
-        const int act = current == "first" ? dice.Range(0, 14) : dice.Range(3, 14);
+        const int act = current == "first" ? dice.Range(0, 16) : dice.Range(3, 15);
         if (act == 0) {
             if (!DeleteUser()) return;
             DeletePlayerData();
@@ -748,9 +748,40 @@ protected:
             Compare(CloudProfileDataManager::Instance()->Resume());
         } else if (act <= 8) {
             Buy();
-        } else {
+        } else if (act <= 13) {
             Win(act);
+        } else if (act == 14) {
+            UnlinkGoogle();
+        } else {
+            Lend(device);
         }
+    }
+    // Bob signs in on the device, plays and gives it back. Does nothing if the server lacks some of Ann's progress.
+    void Lend(const Device& device) {
+        services->SetBehaviour("up");
+        SignIn(device);
+        Win(1);
+        Store().SyncAllData();
+        CloudProfileDataManager::Instance()->FinishUploads();
+        if (!Accounts().HasProvider(AuthProvider::GoogleSignIn) || !StoredForAnn().Has(Here())) return;
+        const Belongings before = Here();
+        prefersAccount = true;
+        EXPECT_TRUE(UnlinkGoogle());
+        SignIn(device, "bob");
+        Win(1);
+        Buy();
+        if (dice.Range(0, 2) == 0) {
+            EXPECT_TRUE(DeleteUser());
+            DeletePlayerData();
+            End(false);
+            Begin(device);
+        } else {
+            EXPECT_TRUE(UnlinkGoogle());
+        }
+        SignIn(device);
+        prefersAccount = false;
+        EXPECT_EQ(Here().level, before.level);
+        EXPECT_EQ(Here().orders, before.orders);
     }
     // Restores a backup if the server has everything that is on the device. Otherwise progress would really be lost.
     void RestoreBackup(Device& device) {

@@ -224,7 +224,7 @@ TEST_F(AccountScreensTest, BothServicesAreUnlinkedTogether) {
     Run(4);
     ASSERT_TRUE(IsLinked("google") && IsLinked("facebook"));
     SettingPopup& settings = OpenSettings();
-    services.SetBehaviour("slow:1", "/v1.0/auth/google/disconnect");
+    services.SetBehaviour("slow:1", "/v1.0/auth/facebook/disconnect");
     settings.OnLogOutButton();
     On<LogoutConfirmation>(LOGOUT_CONFIRMATION).YesDelegate();
     Run(5);
