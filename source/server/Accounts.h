@@ -46,6 +46,7 @@ private:
     std::string NewPlayer();
     // Returns the player who is linked to the provider's account, or was the last one to be. Empty if there is none.
     std::string FindOwner(const Login& login);
+    // Keeps an existing link.
     void Link(const Login& login, const std::string& player);
     std::string NewIdentityToken(const std::string& player);
     std::string NewRefreshToken(const std::string& player);
