@@ -847,6 +847,20 @@ TEST_F(DevicesTest, PeopleWhoShareADeviceKeepTheirOwnProgress) {
         expectOwnProgress(person);
         End(false);
     }
+
+    const Person& ann = people[0];
+    Begin(tablet);
+    EXPECT_TRUE(UnlinkGoogle());
+    SignIn(tablet, ann.name);
+    EXPECT_TRUE(UnlinkGoogle());
+    prefersAccount = false;
+    SignIn(tablet, "bob");
+    EXPECT_EQ(Here().level, ann.level) << "Bob has chosen the wrong progress";
+    End(false);
+    prefersAccount = true;
+    Begin(device("another phone"));
+    SignIn(device("another phone"), ann.name);
+    expectOwnProgress(ann);
 }
 
 TEST_P(Devices, NeverLoseOrDuplicateProgress) {

@@ -11,7 +11,8 @@ namespace brisklane {
 
 // The account that the player has left for another one. If the player keeps this device's progress, the new account
 // gets the old one's place in the team. If the old account was a guest, it is deleted, because nobody could sign in to
-// it again. The device remembers the old account until the backend has done this. Main thread only.
+// it again. After "Disconnect", an account looks like a guest, but the backend keeps it. The device remembers the old
+// account until the backend has done this. Main thread only.
 class PreviousAccount : public Singleton<PreviousAccount> {
 public:
     void Remember(const AuthStoredIdentity& previous);

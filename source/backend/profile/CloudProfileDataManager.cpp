@@ -287,9 +287,9 @@ void CloudProfileDataManager::UseServerProfile(const DataContainer& server) {
         const SaveTransaction taken;
         const bool hasSwitched = PreviousAccount::Instance().IsUndecided();
         const DataContainer discarded = store.DataContainer();
-        const bool isOfAnotherPlayer = IsOfAnotherPlayer();
+        const bool hasOtherOwner = IsOfAnotherPlayer();  // who also keeps the purchases
         store.LoadData(server);
-        if (!isOfAnotherPlayer) DeliveredOrders::TransferFrom(discarded);
+        if (!hasOtherOwner) DeliveredOrders::TransferFrom(discarded);
         RememberMerged(server, discarded, Session().userID, store);
         AssignToAccount(hasSwitched, false);
         store.SetString("AppVersion", Device::Facts().AppVersion);
