@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include "engine/core/Guid.h"
+#include "engine/core/Json.h"
 #include "server/framework/Time.h"
 #include "server/framework/Tokens.h"
 
@@ -28,6 +29,10 @@ Accounts::Accounts(Database& database, Router& router, bool isShared) : database
         "CREATE TABLE IF NOT EXISTS links(provider TEXT, user TEXT, "
         "player TEXT NOT NULL REFERENCES players(id) ON DELETE CASCADE, "
         "PRIMARY KEY(provider, user), UNIQUE(player, provider))");
+    // The links that players have removed. `link` is a hash. A row stays when the link is restored.
+    database.Run(
+        "CREATE TABLE IF NOT EXISTS removed_links(link TEXT PRIMARY KEY, provider TEXT NOT NULL, "
+        "player TEXT NOT NULL REFERENCES players(id) ON DELETE CASCADE)");
     database.Run(
         "CREATE TABLE IF NOT EXISTS identity_tokens(token TEXT PRIMARY KEY, "
         "player TEXT NOT NULL REFERENCES players(id) ON DELETE CASCADE, expires INTEGER NOT NULL)");
@@ -42,7 +47,8 @@ Accounts::Accounts(Database& database, Router& router, bool isShared) : database
         "player TEXT NOT NULL REFERENCES players(id) ON DELETE CASCADE)");
 
     for (const char* index :
-         {"identity_expiry ON identity_tokens(expires)", "identity_players ON identity_tokens(player)"})
+         {"identity_expiry ON identity_tokens(expires)", "identity_players ON identity_tokens(player)",
+          "removed_link_players ON removed_links(player)"})
         database.Run(std::string("CREATE INDEX IF NOT EXISTS ") + index);
 
     router.findPlayer = [this](const std::string& token) { return FindPlayer(token); };
@@ -58,26 +64,35 @@ Accounts::Accounts(Database& database, Router& router, bool isShared) : database
                    [this](const Request& request) { return Refresh(request); });
     router.AddOpen("POST /v1.0/auth/PROVIDER/login",
                    {"Signs in to the account that is linked to an account of the provider. The game sends this if "
-                    "`connect` returned 409 and the player wants to switch to that account.",
+                    "`connect` returned 409 and the player wants to switch to that account. If the link was "
+                    "[removed](server.md#accounts), restore it.",
                     {noProviderToken, noLinkedPlayer}},
                    [this](const Request& request) { return LogIn(request); });
     router.Add("POST /v1.0/auth/PROVIDER/connect",
                {"Links the player to an account of `google`, `apple` or `facebook`. `token` comes from the provider's "
                 "sign-in. If this link already exists, return 200. You may leave out the refresh token in the reply: "
-                "the game keeps the one it has.",
+                "the game keeps the one it has.\n\nA [removed link](server.md#accounts) counts as if it still existed: "
+                "restore it, or return 409 if it belonged to another player. If the player has removed a link to this "
+                "provider and now brings a sign-in that nobody has used before, create an account for it, with a copy "
+                "of the saved game, and return 409.",
                 {noProviderToken, otherAccount, otherPlayer}},
                [this](const Request& request) { return Connect(request); });
-    router.Add("POST /v1.0/auth/PROVIDER/disconnect", {"Removes the link to the provider's account.", {notLinked}},
+    router.Add("POST /v1.0/auth/PROVIDER/disconnect",
+               {"Removes the link to the provider's account. [Remember it](server.md#accounts), because the player has "
+                "no other way back to the account.",
+                {notLinked}},
                [this](const Request& request) { return Disconnect(request); });
     router.Add("POST /v1.0/player",
                {"Sets the name that other players see, and the country of the player's leaderboard."},
                [this](const Request& request) { return Rename(request); });
     router.Add("POST /v1.0/friends/profile", {"Sets the same name again, for friends."},
                [this](const Request& request) { return Rename(request); });
-    router.Add(
-        "POST /v1.0/gdpr/delete",
-        {"Deletes the player and all their data. From then on, refuse their tokens with 401, and `refresh` with 404."},
-        [this](const Request& request) { return Delete(request); });
+    router.Add("POST /v1.0/gdpr/delete",
+               {"Deletes the player and all their data. From then on, refuse their tokens with 401, and `refresh` with "
+                "404.\n\nIf `aaid` is null, the device has only changed to another account. Then keep a player who has "
+                "ever been linked to a provider, and return 200. If the player has chosen to delete the profile, "
+                "`aaid` is a text, which may be empty."},
+               [this](const Request& request) { return Delete(request); });
 }
 
 Response Accounts::Register(const Request& request) {
@@ -86,12 +101,17 @@ Response Accounts::Register(const Request& request) {
     if (const auto lost = database.Row(
             "SELECT id FROM registrations JOIN players ON id = player WHERE message = ? AND seen = 0", {message}))
         return State(lost->Text("id"), NewRefreshToken(lost->Text("id")));
+    const std::string player = NewPlayer();
+    if (!message.empty()) database.Run("INSERT OR REPLACE INTO registrations VALUES(?, ?)", {message, player});
+    return State(player, NewRefreshToken(player));
+}
+
+std::string Accounts::NewPlayer() {
     database.Run("INSERT INTO players DEFAULT VALUES");
     const std::int64_t number = database.Row("SELECT last_insert_rowid() AS number")->Integer("number");
     const std::string player = Digest(fmt::format("player {}{}", number, isShared ? NewGuid() : "")).substr(0, 24);
     database.Run("UPDATE players SET id = ? WHERE number = ?", {player, number});
-    if (!message.empty()) database.Run("INSERT OR REPLACE INTO registrations VALUES(?, ?)", {message, player});
-    return State(player, NewRefreshToken(player));
+    return player;
 }
 
 Response Accounts::Refresh(const Request& request) {
@@ -103,12 +123,21 @@ Response Accounts::Refresh(const Request& request) {
     return State(player, token);
 }
 
+std::string Accounts::FindOwner(const Login& login) {
+    auto owner = database.Row("SELECT player FROM links WHERE provider = ? AND user = ?", {login.provider, login.user});
+    if (!owner) owner = database.Row("SELECT player FROM removed_links WHERE link = ?", {login.Hash()});
+    return owner ? owner->Text("player") : "";
+}
+
+void Accounts::Link(const Login& login, const std::string& player) {
+    database.Run("INSERT OR IGNORE INTO links VALUES(?, ?, ?)", {login.provider, login.user, player});
+}
+
 Response Accounts::LogIn(const Request& request) {
     const Login login = ReadLogin(request);
-    const auto owner =
-        database.Row("SELECT player FROM links WHERE provider = ? AND user = ?", {login.provider, login.user});
-    if (!owner) throw RequestError(noLinkedPlayer);
-    const std::string player = owner->Text("player");
+    const std::string player = FindOwner(login);
+    if (player.empty()) throw RequestError(noLinkedPlayer);
+    Link(login, player);
     return State(player, NewRefreshToken(player));
 }
 
@@ -117,17 +146,31 @@ Response Accounts::Connect(const Request& request) {
     const auto own =
         database.Row("SELECT user FROM links WHERE provider = ? AND player = ?", {login.provider, request.player});
     if (own && own->Text("user") != login.user) throw RequestError(otherAccount);
-    if (!own) {
-        if (database.Row("SELECT player FROM links WHERE provider = ? AND user = ?", {login.provider, login.user}))
-            throw RequestError(otherPlayer);
-        database.Run("INSERT INTO links VALUES(?, ?, ?)", {login.provider, login.user, request.player});
+    const std::string owner = FindOwner(login);
+    if (owner.empty() && database.Row("SELECT 1 AS one FROM removed_links WHERE provider = ? AND player = ?",
+                                      {login.provider, request.player})) {
+        // Somebody else may have signed in on the same device. Two people must not share an account, because one of
+        // them could delete it for both.
+        const std::string newcomer = NewPlayer();
+        database.Run("INSERT INTO profiles SELECT ?, profile FROM profiles WHERE player = ?",
+                     {newcomer, request.player});
+        Link(login, newcomer);
+        // Don't throw, because that would undo these changes.
+        return WebResponse{.status = otherPlayer.status, .body = WriteJson(Value::Map{{"error", otherPlayer.why}})};
     }
+    if (!owner.empty() && owner != request.player) throw RequestError(otherPlayer);
+    Link(login, request.player);
     return State(request.player, {});
 }
 
 Response Accounts::Disconnect(const Request& request) {
-    if (!database.Run("DELETE FROM links WHERE provider = ? AND player = ?", {request.parts[0], request.player}))
-        throw RequestError(notLinked);
+    const std::string& provider = request.parts[0];
+    const auto link =
+        database.Row("SELECT user FROM links WHERE provider = ? AND player = ?", {provider, request.player});
+    if (!link) throw RequestError(notLinked);
+    database.Run("INSERT OR REPLACE INTO removed_links VALUES(?, ?, ?)",
+                 {Login{provider, link->Text("user")}.Hash(), provider, request.player});
+    database.Run("DELETE FROM links WHERE provider = ? AND player = ?", {provider, request.player});
     return State(request.player, {});
 }
 
@@ -141,6 +184,11 @@ Response Accounts::Rename(const Request& request) {
 }
 
 Response Accounts::Delete(const Request& request) {
+    const bool isOnlyLeft = !request.Json().Has("aaid");
+    if (isOnlyLeft && database.Row("SELECT player FROM links WHERE player = ?1 UNION "
+                                   "SELECT player FROM removed_links WHERE player = ?1",
+                                   {request.player}))
+        return {};
     for (const auto& callback : beforeDelete) callback(request.player);
     database.Run("DELETE FROM players WHERE id = ?", {request.player});
     return {};
@@ -153,6 +201,8 @@ Accounts::Login Accounts::ReadLogin(const Request& request) {
         throw RequestError(noProviderToken);
     return {provider, token.substr(provider.size() + 1)};
 }
+
+std::string Accounts::Login::Hash() const { return Digest(provider + ":" + user); }
 
 std::string Accounts::FindPlayer(const std::string& token) {
     const auto row =

@@ -9,6 +9,10 @@
 namespace server {
 
 // The players, their links to accounts of sign-in providers, and their tokens. Every player starts as a guest.
+//
+// A device can have several players, one after the other. So a player can only lose an account by deleting it: a
+// sign-in still leads to its account after the link was removed, and `Delete` keeps such accounts if the device has
+// only changed to another one.
 class Accounts {
 public:
     // A shared server creates ids that no other server uses, so that a game that changes servers can't mistake two
@@ -25,6 +29,8 @@ private:
     struct Login {
         std::string provider;
         std::string user;
+
+        std::string Hash() const;
     };
 
     Response Register(const Request& request);
@@ -37,6 +43,11 @@ private:
 
     // Reads a token of the simulated sign-in dialog: "provider:user".
     static Login ReadLogin(const Request& request);
+    std::string NewPlayer();
+    // Returns the player who is linked to the provider's account, or was the last one to be. Empty if there is none.
+    std::string FindOwner(const Login& login);
+    // Keeps an existing link.
+    void Link(const Login& login, const std::string& player);
     std::string NewIdentityToken(const std::string& player);
     std::string NewRefreshToken(const std::string& player);
     Response State(const std::string& player, const std::string& refreshToken);

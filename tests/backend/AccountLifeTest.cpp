@@ -67,6 +67,11 @@ protected:
         Accounts().LinkWithGoogle("google:" + user, [received](AccountResult result) { received.SetResult(result); });
         return Finish(received.GetTask());
     }
+    bool UnlinkGoogle() {
+        const TaskSource<bool> received;
+        Accounts().LogoutWithGoogle([received](bool unlinked) { received.SetResult(unlinked); });
+        return Finish(received.GetTask());
+    }
 
     bool DeleteUser() {
         const TaskSource<bool> received;
@@ -149,15 +154,10 @@ TEST_F(AccountLifeTest, IdleDeviceDoesNotReplaceNewerProgress) {
 TEST_F(AccountLifeTest, UnlinkingSucceedsOnRetryAfterALostReply) {
     Start();
     EXPECT_EQ(LinkWithGoogle("ann"), AccountResult::ACCOUNT_LINKED);
-    const auto unlink = [this] {
-        const TaskSource<bool> received;
-        Accounts().LogoutWithGoogle([received](bool unlinked) { received.SetResult(unlinked); });
-        return Finish(received.GetTask());
-    };
     services->SetBehaviour("lost", "/v1.0/auth/google/disconnect");
-    EXPECT_FALSE(unlink());
+    EXPECT_FALSE(UnlinkGoogle());
     services->SetBehaviour("up");
-    EXPECT_TRUE(unlink());
+    EXPECT_TRUE(UnlinkGoogle());
     EXPECT_FALSE(Accounts().HasProvider(AuthProvider::GoogleSignIn));
 }
 
@@ -436,6 +436,37 @@ TEST_F(AccountLifeTest, GuestsTeamFollowsThroughSeveralSignIns) {
     }
 }
 
+// The connection is slow, so the game is still comparing the guest's profile when the player signs in.
+TEST_F(AccountLifeTest, GuestsTeamFollowsIfTheGameHasJustReturned) {
+    waitsForOutsideWork = true;
+    for (const char* path : {"/v1.0/auth/refresh", "/v1.0/profile"})
+        for (const bool succeeds : {true, false}) {
+            const std::string name = path + std::to_string(succeeds);
+            SCOPED_TRACE(name);
+            std::filesystem::remove_all(data.folder / "auth");
+            Store().Delete();
+            const kit::TestClient anna;
+            ASSERT_EQ(anna.Post("/v1.0/auth/google/connect", R"({"token":"google:)" + name + "\"}"), 200);
+            ASSERT_EQ(anna.Post("/v1.0/profile", WriteProfileBody({{{"CurrentMatchThreeLevel", "3"}}})), 200);
+            const std::string guest = StartWithProfile();
+            player.CurrentMatchThreeLevel = 3;
+            ASSERT_EQ(Self().Post("/v1.0/teams", R"({"name":"Guests","public":true})"), 200);
+
+            services->SetBehaviour("slow:3", path);
+            services->SetBehaviour(succeeds ? "slow:4" : "500", "/v1.0/auth/google/login");
+            World::SendPaused(true);
+            World::SendPaused(false);
+            Run(1);
+            EXPECT_EQ(LinkWithGoogle(name), succeeds ? AccountResult::ACCOUNT_LOGIN : AccountResult::FAILED);
+            services->SetBehaviour("up");
+            if (succeeds) Finish(CloudProfileDataManager::Instance()->DownloadProfileData());
+            for (int second = 0; second < 60; ++second) RunFrame(1);
+            EXPECT_EQ(Backend().userID, succeeds ? anna.id : guest);
+            EXPECT_FALSE(PreviousAccount::Instance().Exists());
+            EXPECT_THAT(Self().Request("GET", "/v1.0/teams/user").Content, testing::HasSubstr("Guests"));
+        }
+}
+
 TEST_F(AccountLifeTest, DeletingAnAccountDeletesTheGuestBeforeIt) {
     const kit::TestClient anna;
     ASSERT_EQ(anna.Post("/v1.0/auth/google/connect", R"({"token":"google:anna"})"), 200);
@@ -472,7 +503,7 @@ TEST_F(AccountLifeTest, DeletionOnAnotherDeviceRemovesTheNameButKeepsProgress) {
 
     kit::TestClient otherDevice;
     otherDevice.token = Backend().authIdentityToken.Token;
-    ASSERT_EQ(otherDevice.Post("/v1.0/gdpr/delete", "{}"), 200);
+    ASSERT_EQ(otherDevice.Post("/v1.0/gdpr/delete", R"({"aaid":""})"), 200);
     int deleted = 0;
     CurrentPlayer::Instance().Deleted.Add([&deleted] { ++deleted; });
     EXPECT_NE(Start(), first);
@@ -590,8 +621,8 @@ TEST_F(AccountLifeTest, RepliesFromProxiesDestroyNothing) {
 
 namespace {
 
-// A player with two or three devices, each with its own data folder.
-class Devices : public AccountLifeTest, public testing::WithParamInterface<int> {
+// Players with several devices, each with its own data folder.
+class DevicesTest : public AccountLifeTest {
 protected:
     // The coins and supplies that a player has won and bought. Each level gives a supply and each order 1000 coins, so
     // a profile shows whether something was lost or duplicated.
@@ -649,13 +680,13 @@ protected:
         SceneObject::Create("Cloud").Add<CloudProfileDataManager>();
         Compare(CloudProfileDataManager::Instance()->DownloadProfileData());
     }
-    // Compares the profiles. If the player has to choose, they keep the higher level.
+    // Compares the profiles. If the player has to choose, they keep the higher level, or that of the account.
     void Compare(const Task<>& comparing) {
         EXPECT_TRUE(Await([&] {
             if (const auto question = ChoosePlayerProgressionPopup::Instance()) {
                 const auto level = [](const ProgressionCard& card) { return std::stoi(card.supplies->text); };
                 const bool isBehind = level(*question->local) < level(*question->server);
-                (isBehind ? question->server : question->local)->toggle->SetOn(true);
+                (isBehind || prefersAccount ? question->server : question->local)->toggle->SetOn(true);
                 question->OnContinue();
             }
             return comparing.IsDone();
@@ -674,15 +705,34 @@ protected:
     }
 
     // Signs in. If that switches to another account, the game restarts.
-    void SignIn(const Device& device) {
-        if (LinkWithGoogle("ann") != AccountResult::ACCOUNT_LOGIN) return;
+    void SignIn(const Device& device, const std::string& user = "ann") {
+        if (LinkWithGoogle(user) != AccountResult::ACCOUNT_LOGIN) return;
         End(false);
         Begin(device);
     }
+    void Buy() {
+        Simulation::SetReply("store", "bought");
+        const std::size_t before = Here().orders.size();
+        Purchases::Get().OnPurchaseClicked({.ProductId = "brisklane.coins.1"}, [](const PurchaseOutcome&) {});
+        Run(3);
+        EXPECT_EQ(Here().orders.size(), before + 1);
+    }
+    void Win(int levels) {
+        const SaveTransaction won;
+        player.CurrentMatchThreeLevel = player.CurrentMatchThreeLevel + levels;
+        player.SuppliesCount = player.SuppliesCount + levels;
+    }
+
+    bool prefersAccount = false;
+};
+
+// A player with two or three devices.
+class Devices : public DevicesTest, public testing::WithParamInterface<int> {
+protected:
     void ActAtRandom(const Device& device) {
         constexpr const char* troubles[] = {"up", "offline", "500", "404", "page", "lost", "once:404", "200"};
         constexpr const char* paths[] = {"/", "/v1.0/profile", "/v1.0/auth", "/v1.0/gdpr"};
-        const int act = current == "first" ? dice.Range(0, 14) : dice.Range(3, 14);
+        const int act = current == "first" ? dice.Range(0, 16) : dice.Range(3, 15);
         if (act == 0) {
             if (!DeleteUser()) return;
             DeletePlayerData();
@@ -697,16 +747,41 @@ protected:
             World::SendPaused(true);
             Compare(CloudProfileDataManager::Instance()->Resume());
         } else if (act <= 8) {
-            Simulation::SetReply("store", "bought");
-            const std::size_t before = Here().orders.size();
-            Purchases::Get().OnPurchaseClicked({.ProductId = "brisklane.coins.1"}, [](const PurchaseOutcome&) {});
-            Run(3);
-            EXPECT_EQ(Here().orders.size(), before + 1);
+            Buy();
+        } else if (act <= 13) {
+            Win(act);
+        } else if (act == 14) {
+            UnlinkGoogle();
         } else {
-            const SaveTransaction won;
-            player.CurrentMatchThreeLevel = player.CurrentMatchThreeLevel + act;
-            player.SuppliesCount = player.SuppliesCount + act;
+            Lend(device);
         }
+    }
+    // Bob signs in on the device, plays and gives it back. Does nothing if the server lacks some of Ann's progress.
+    void Lend(const Device& device) {
+        services->SetBehaviour("up");
+        SignIn(device);
+        Win(1);
+        Store().SyncAllData();
+        CloudProfileDataManager::Instance()->FinishUploads();
+        if (!Accounts().HasProvider(AuthProvider::GoogleSignIn) || !StoredForAnn().Has(Here())) return;
+        const Belongings before = Here();
+        prefersAccount = true;
+        EXPECT_TRUE(UnlinkGoogle());
+        SignIn(device, "bob");
+        Win(1);
+        Buy();
+        if (dice.Range(0, 2) == 0) {
+            EXPECT_TRUE(DeleteUser());
+            DeletePlayerData();
+            End(false);
+            Begin(device);
+        } else {
+            EXPECT_TRUE(UnlinkGoogle());
+        }
+        SignIn(device);
+        prefersAccount = false;
+        EXPECT_EQ(Here().level, before.level);
+        EXPECT_EQ(Here().orders, before.orders);
     }
     // Restores a backup if the server has everything that is on the device. Otherwise progress would really be lost.
     void RestoreBackup(Device& device) {
@@ -727,6 +802,66 @@ protected:
 INSTANTIATE_TEST_SUITE_P(, Devices, testing::Range(0, kit::Rounds(12)));
 
 }  // namespace
+
+// Two people share a tablet, next to a phone of their own. Later both get a new phone.
+TEST_F(DevicesTest, PeopleWhoShareADeviceKeepTheirOwnProgress) {
+    prefersAccount = true;
+    struct Person {
+        std::string name;
+        int level;
+        std::size_t purchases;
+    } people[] = {{"ann", 60, 2}, {"bob", 12, 1}};
+    const auto device = [this](const std::string& name) { return Device{data.folder / name, {}}; };
+    const auto expectOwnProgress = [this](const Person& person) {
+        SCOPED_TRACE(person.name);
+        EXPECT_EQ(Here().level, person.level);
+        EXPECT_EQ(Here().orders.size(), person.purchases);
+        EXPECT_EQ(player.CoinsCount, UserData::DEF_COINS + 1000 * static_cast<int>(person.purchases));
+        EXPECT_THAT(Self().Request("GET", "/v1.0/teams/user").Content, testing::HasSubstr("Team of " + person.name));
+    };
+    for (const Person& person : people) {
+        Begin(device(person.name + "'s phone"));
+        Win(person.level - 1);
+        for (std::size_t count = 0; count < person.purchases; ++count) Buy();
+        SignIn(device(person.name + "'s phone"), person.name);
+        ASSERT_EQ(Self().Post("/v1.0/teams", R"({"name":"Team of )" + person.name + R"(","public":true})"), 200);
+        End(false);
+    }
+
+    const Device tablet = device("tablet");
+    for (int turn = 0; turn < 3; ++turn)
+        for (Person& person : people) {
+            Begin(tablet);
+            if (turn > 0 || &person != people) EXPECT_TRUE(UnlinkGoogle());
+            SignIn(tablet, person.name);
+            expectOwnProgress(person);
+            Win(1);
+            Buy();
+            ++person.level;
+            ++person.purchases;
+            End(false);
+        }
+    for (const Person& person : people) {
+        Begin(device("new phone of " + person.name));
+        SignIn(device("new phone of " + person.name), person.name);
+        expectOwnProgress(person);
+        End(false);
+    }
+
+    const Person& ann = people[0];
+    Begin(tablet);
+    EXPECT_TRUE(UnlinkGoogle());
+    SignIn(tablet, ann.name);
+    EXPECT_TRUE(UnlinkGoogle());
+    prefersAccount = false;
+    SignIn(tablet, "bob");
+    EXPECT_EQ(Here().level, ann.level) << "Bob has chosen the wrong progress";
+    End(false);
+    prefersAccount = true;
+    Begin(device("another phone"));
+    SignIn(device("another phone"), ann.name);
+    expectOwnProgress(ann);
+}
 
 TEST_P(Devices, NeverLoseOrDuplicateProgress) {
     for (int number = dice.Range(2, 4); number > 0; --number) {

@@ -44,11 +44,61 @@ TEST_F(AccountsTest, ProviderAccountIsLinkedToOnePlayerOnly) {
         {first, "google/connect", "google:", 400},     {second, "google/connect", "google:ann", 409},
         {second, "google/connect", "google:bob", 200}, {second, "google/connect", "google:ann", 412},
         {second, "google/login", "google:ann", 200},   {first, "google/disconnect", "", 200},
-        {first, "google/disconnect", "", 400},         {first, "google/login", "google:ann", 404},
+        {first, "google/disconnect", "", 400},         {first, "google/login", "google:eve", 404},
     };
     for (const auto& step : steps)
         EXPECT_EQ(step.player.Post("/v1.0/auth/" + step.path, token(step.token)), step.status)
             << step.path << " " << step.token;
+}
+
+// Two people take turns on a device. Each change of account begins with "Disconnect", and ends with the game leaving
+// the previous account.
+TEST_F(AccountsTest, RemovedLinkStillLeadsToItsAccount) {
+    const auto post = [](const TestClient& player, const std::string& path, const std::string& signIn = {}) {
+        return player.Post("/v1.0/auth/" + path, R"({"token":")" + signIn + R"("})");
+    };
+    // Returns the client of the account that the sign-in leads to, without an id if there is none.
+    const auto logIn = [](const std::string& provider, const std::string& user) {
+        TestClient owner;
+        const HttpResponse reply = owner.Request("POST", "/v1.0/auth/" + provider + "/login",
+                                                 R"({"token":")" + provider + ":" + user + R"("})");
+        const Value state = ParseJson(reply.Content);
+        const auto* account = state.As<Value::Map>()->Find("user");
+        owner.id = account ? *account->As<Value::Map>()->Find("id")->As<std::string>() : "";
+        if (account) owner.token = *state.As<Value::Map>()->Find("idToken")->As<std::string>();
+        return owner;
+    };
+    constexpr const char *leave = R"({"gaid":null,"aaid":null,"idfa":null})", *erase = R"({"aaid":""})";
+    const TestClient ann, phone;
+    const std::string profile = R"({"profile":"Ann's"})";
+    ASSERT_EQ(ann.Post("/v1.0/profile", profile), 200);
+    for (const char* provider : {"google", "facebook"}) {
+        const std::string path = provider, signIn = path + ":ann";
+        ASSERT_EQ(post(ann, path + "/connect", signIn), 200);
+        ASSERT_EQ(post(ann, path + "/disconnect"), 200);
+    }
+    services.reset();
+    services.emplace();
+
+    for (int attempt = 0; attempt < 2; ++attempt)  // the first reply may be lost
+        EXPECT_EQ(post(ann, "google/connect", "google:bob"), 409) << "Bob gets an account of his own";
+    const TestClient bob = logIn("google", "bob");
+    EXPECT_NE(bob.id, ann.id);
+    EXPECT_EQ(bob.Request("GET", "/v1.0/profile").Content, profile);
+    EXPECT_EQ(ann.Post("/v1.0/gdpr/delete", leave), 200);
+
+    EXPECT_EQ(post(phone, "google/connect", "google:ann"), 409);
+    EXPECT_EQ(logIn("google", "ann").id, ann.id);
+    EXPECT_EQ(logIn("facebook", "ann").id, ann.id);
+    EXPECT_EQ(post(ann, "google/connect", "google:ann"), 200) << "the link is restored";
+    EXPECT_EQ(post(ann, "google/disconnect"), 200);
+    EXPECT_EQ(ann.Request("GET", "/v1.0/profile").Content, profile);
+
+    EXPECT_EQ(phone.Post("/v1.0/gdpr/delete", leave), 200);
+    EXPECT_EQ(phone.Request("GET", "/v1.0/profile").Status, 401) << "nobody could find a guest again";
+    EXPECT_EQ(ann.Post("/v1.0/gdpr/delete", erase), 200);
+    for (const char* provider : {"google", "facebook"}) EXPECT_EQ(logIn(provider, "ann").id, "");
+    EXPECT_EQ(logIn("google", "bob").id, bob.id);
 }
 
 TEST_F(AccountsTest, ProfilesSurviveAServerRestart) {

@@ -220,6 +220,19 @@ TEST_F(PurchasesTest, GoodsInBothProgressesAreNotDeliveredAgain) {
     EXPECT_EQ(player.CoinsCount, before);
 }
 
+// The game compares both profiles at each start.
+TEST_F(PurchasesTest, ManyPurchasesDoNotFreezeTheGame) {
+    std::string orders;
+    for (int order = 0; order < 1500; ++order)
+        orders +=
+            fmt::format(R"({}{{"ProductId":"{}","TransactionId":"order-{}"}})", order > 0 ? "," : "", coins, order);
+    Store().SetString("Orders", "[" + orders + "]");
+    const auto begin = std::chrono::steady_clock::now();
+    DeliveredOrders::TransferFrom(DataContainer(Store().DataContainer()));
+    EXPECT_LT(std::chrono::steady_clock::now() - begin, std::chrono::seconds(1));
+    EXPECT_THAT(DeliveredOrders::Transferred(), IsEmpty());
+}
+
 TEST_F(PurchasesTest, PlayerGetsWhatWasShownEvenIfTheDocumentsHaveChanged) {
     const std::string offer = offersConfig->OffersList[0].OfferPacks[0].ProductIDAndroid;
     const auto paid = std::ranges::find_if(streetSaleConfig->StreetSale[0].Data, [](const StreetSaleData& tier) {

@@ -16,6 +16,7 @@
 //   event                                                 account now                 progress and links on the device
 //   a sign-in with a provider that has no account yet     the same, now linked        stay
 //   a sign-in with a provider that has another account    that one                    "switched, undecided"
+//   a new sign-in after the account was unlinked          a new one with a copy       "switched, undecided"
 //   the server refuses the account                        a new guest                 stay, and move to the guest
 //   the server knows it again, and the player is a guest  that one                    "switched, undecided"
 //   another device has deleted the player                 a new guest                 only the progress stays

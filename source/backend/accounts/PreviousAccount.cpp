@@ -1,5 +1,6 @@
 #include "backend/accounts/PreviousAccount.h"
 
+#include "backend/accounts/RememberedLinks.h"
 #include "backend/clients/QuvoTeamManager.h"
 #include "backend/identity/DefaultAuthService.h"
 #include "backend/session/BackendCall.h"
@@ -43,6 +44,14 @@ void PreviousAccount::Forget() {
 
 bool PreviousAccount::Exists() const { return Storage().FetchIdentity().IsValid(); }
 bool PreviousAccount::IsUndecided() const { return Player().QuvoUserID.Get() != Backend().userID && Exists(); }
+
+void PreviousAccount::Decide(bool progressKept) {
+    // After "Disconnect", somebody else may have signed in. The previous player can return, and keeps the place in the
+    // team.
+    const AuthUser previous = Storage().FetchIdentity().User;
+    const bool isDisconnected = previous.IsAnonymous() && RememberedLinks::WasEverLinked(previous.ID);
+    ProgressKept = progressKept && !isDisconnected;
+}
 
 Task<> PreviousAccount::Settle() {
     if (!settling || settling->IsDone()) settling = TryToSettle();

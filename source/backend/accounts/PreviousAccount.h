@@ -11,7 +11,8 @@ namespace brisklane {
 
 // The account that the player has left for another one. If the player keeps this device's progress, the new account
 // gets the old one's place in the team. If the old account was a guest, it is deleted, because nobody could sign in to
-// it again. The device remembers the old account until the backend has done this. Main thread only.
+// it again. After "Disconnect", an account looks like a guest, but the backend keeps it. The device remembers the old
+// account until the backend has done this. Main thread only.
 class PreviousAccount : public Singleton<PreviousAccount> {
 public:
     void Remember(const AuthStoredIdentity& previous);
@@ -19,6 +20,8 @@ public:
     bool Exists() const;
     // True if the player has switched to another account, and it isn't decided yet which progress to keep.
     bool IsUndecided() const;
+    // Decides which progress the player keeps. Call it before the profile is assigned to the new account.
+    void Decide(bool progressKept);
 
     // True if the player continues with that account's progress, until its place in the team has followed. Saved
     // together with the progress.

@@ -3,6 +3,7 @@
 #include "analytics/mirror/AnalyticsWrapper.h"
 #include "backend/accounts/AccountSearch.h"
 #include "backend/accounts/PreviousAccount.h"
+#include "backend/accounts/RememberedLinks.h"
 #include "backend/identity/AuthErrors.h"
 #include "backend/identity/DefaultAuthService.h"
 #include "backend/session/BackendCall.h"
@@ -107,6 +108,7 @@ Task<> QuvoAuthenticationManager::Link(SignIn signIn, Callback callback) {
         if (signIn.PlayerName && !signIn.PlayerName->empty())
             CatchAndLog("naming the player", [&] { RenamePlayer(*signIn.PlayerName); });
         AWAIT(AccountSearch::TakeIdentityToken());
+        RememberedLinks::RecordAccount(Backend().AuthService().User());
     } else if (ownedByAnother) {
         if (AWAIT(SwitchAccount(signIn))) result = AccountResult::ACCOUNT_LOGIN;
     }
@@ -132,6 +134,7 @@ Task<bool> QuvoAuthenticationManager::SwitchAccount(SignIn signIn) {
     try {
         if (ownsProgress) previous.Remember(service->Identity());
         service->Unload();
+        backend.account.End();  // its profile must not be compared any more
         backend.isProfileLoaded = false;
         const AuthProviderCredentials credentials = signIn.Credentials(signIn.Token);
         AWAIT(service->LoginWithProvider(credentials, linking.get_token()));
@@ -143,6 +146,7 @@ Task<bool> QuvoAuthenticationManager::SwitchAccount(SignIn signIn) {
             service->Load();
             if (ownsProgress) previous.Forget();
             backend.isProfileLoaded = profileWasLoaded;
+            if (!profileWasLoaded) backend.RetryLater();
         });
         co_return false;
     }

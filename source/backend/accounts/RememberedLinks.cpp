@@ -17,6 +17,9 @@ const struct {
     {AuthProvider::Apple, nullptr, "AppleUserId"},
 };
 
+// The id of the last account that owned the profile and was linked.
+constexpr const char* linkedAccount = "LinkedAccount";
+
 }  // namespace
 
 bool RememberedLinks::Has(const AuthProvider& provider) {
@@ -41,5 +44,13 @@ void RememberedLinks::Replace(const AuthUser& account) {
 }
 
 void RememberedLinks::Forget() { Replace({}); }
+
+void RememberedLinks::RecordAccount(const AuthUser& account) {
+    if (!account.IsAnonymous()) CustomDataManager::Instance()->AddString(linkedAccount, account.ID);
+}
+
+bool RememberedLinks::WasEverLinked(const std::string& accountId) {
+    return !accountId.empty() && CustomDataManager::Instance()->GetString(linkedAccount, "") == accountId;
+}
 
 }  // namespace brisklane

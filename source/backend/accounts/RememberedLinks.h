@@ -15,6 +15,12 @@ void Set(const AuthProvider& provider, bool isLinked);
 void Replace(const AuthUser& account);
 void Forget();
 
+// Call it when the profile belongs to this account.
+void RecordAccount(const AuthUser& account);
+// True if the account was linked while it owned this profile, even if it has been unlinked since. Its player can sign
+// in to it again, so it lives on when the device changes to another account.
+bool WasEverLinked(const std::string& accountId);
+
 }  // namespace RememberedLinks
 
 }  // namespace brisklane

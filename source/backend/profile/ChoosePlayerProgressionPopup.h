@@ -30,6 +30,7 @@ public:
     using Callback = std::function<void(ProgressionType)>;
     static void Show(const PlayerProgress& server, const PlayerProgress& local, Callback callback);
 
+    WeakRef<TextBrisklane> message;
     WeakRef<ProgressionCard> server, local;
     WeakRef<SceneObject> continueButton, disabledButton;
 
@@ -40,6 +41,6 @@ private:
     Callback chosen;
 };
 BOOST_DESCRIBE_STRUCT(ChoosePlayerProgressionPopup, (Component),
-                      (server, local, continueButton, disabledButton, OnToggled, OnContinue))
+                      (message, server, local, continueButton, disabledButton, OnToggled, OnContinue))
 
 }  // namespace brisklane

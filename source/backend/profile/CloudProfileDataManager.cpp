@@ -21,6 +21,7 @@
 #include "game/profile/CustomDataManager.h"
 #include "game/profile/DeliveredOrders.h"
 #include "game/profile/LocalDataManager.h"
+#include "game/texts/TextBrisklane.h"
 #include "game/utilities/Utility.h"
 
 namespace brisklane {
@@ -48,10 +49,17 @@ void LogOrigin(const DataContainer& server) {
     LogInfo("CheckServerData Last UserId: {} This UserId: {}", text("QuvoUserID"), Session().userID);
 }
 
+// True if the player has switched accounts, and this device's progress belongs to an account that lives on.
+bool IsOfAnotherPlayer() {
+    return PreviousAccount::Instance().IsUndecided() && RememberedLinks::WasEverLinked(Player().QuvoUserID);
+}
+
 Task<ProgressionType> AskPlayer(const DataContainer& server, const DataContainer& local) {
     const TaskSource<ProgressionType> choice;
     ChoosePlayerProgressionPopup::Show(PlayerProgress::Of(server), PlayerProgress::Of(local),
                                        [choice](ProgressionType chosen) { choice.SetResult(chosen); });
+    if (IsOfAnotherPlayer())
+        ChoosePlayerProgressionPopup::Instance()->message->SetStringId("strChooseAccountProgressMsg");
     return choice.GetTask();
 }
 
@@ -143,7 +151,10 @@ void CloudProfileDataManager::AppPaused(bool paused) {
 
 Task<> CloudProfileDataManager::Resume() {
     StopUploads();
+    const std::stop_token wanted = Session().account.StopToken();
     AWAIT(Session().RefreshIdentityToken());
+    // The player is signing in to another account. Don't return to this one.
+    if (wanted.stop_requested() && Session().Authenticated()) co_return;
     // The current token may belong to an account that doesn't exist any more.
     if (!Session().Authenticated() || Session().authService->State() == AuthState::None)
         AWAIT(QuvoAuthenticationManager::Instance().LoadUserIdentity());
@@ -185,6 +196,8 @@ Task<> CloudProfileDataManager::Compare() {
         if (server.profile) LogOrigin(*server.profile);
         if (server.profile)
             merge = CompareProfiles(*server.profile, store.DataContainer(), Device::UniqueId(), Session().userID);
+        // Another profile restarts the game. In a level, wait until the player is at the home screen again.
+        if (merge != ProfileMerge::KeepLocal && Scenes::IsLoaded("game")) break;
         if (merge != ProfileMerge::AskPlayer) co_return ApplyMerge(merge, server.profile);
 
         const ProgressionType chosen = AWAIT(AskPlayer(*server.profile, store.DataContainer()));
@@ -274,8 +287,9 @@ void CloudProfileDataManager::UseServerProfile(const DataContainer& server) {
         const SaveTransaction taken;
         const bool hasSwitched = PreviousAccount::Instance().IsUndecided();
         const DataContainer discarded = store.DataContainer();
+        const bool hasOtherOwner = IsOfAnotherPlayer();  // who also keeps the purchases
         store.LoadData(server);
-        DeliveredOrders::TransferFrom(discarded);
+        if (!hasOtherOwner) DeliveredOrders::TransferFrom(discarded);
         RememberMerged(server, discarded, Session().userID, store);
         AssignToAccount(hasSwitched, false);
         store.SetString("AppVersion", Device::Facts().AppVersion);
@@ -289,10 +303,11 @@ void CloudProfileDataManager::UseServerProfile(const DataContainer& server) {
 
 void CloudProfileDataManager::AssignToAccount(bool hasSwitched, bool progressKept) {
     if (hasSwitched) {
-        PreviousAccount::Instance().ProgressKept = progressKept;
+        PreviousAccount::Instance().Decide(progressKept);
         RememberedLinks::Replace(Session().authService->User());
     }
     Player().QuvoUserID = Session().userID;
+    if (Session().authService) RememberedLinks::RecordAccount(Session().authService->User());
     CustomAnalyticsEvent::SetUserId(Session().userID);
 }
 

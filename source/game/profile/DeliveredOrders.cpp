@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <boost/algorithm/string/join.hpp>
+#include <set>
 
 #include "engine/core/Records.h"
 #include "engine/data/Preferences.h"
@@ -31,10 +32,10 @@ public:
         const std::vector<PurchaseOrder> items = Items();
         return std::ranges::find(items, orderId, &PurchaseOrder::TransactionId) != items.end();
     }
-    void Add(const PurchaseOrder& order) {
+    void Add(const std::vector<PurchaseOrder>& orders) {
         std::vector<PurchaseOrder> items = Items();
-        items.push_back(order);
-        Write(items);
+        items.insert(items.end(), orders.begin(), orders.end());
+        if (!orders.empty()) Write(items);
     }
     void Remove(const std::string& orderId) {
         std::vector<PurchaseOrder> items = Items();
@@ -63,7 +64,7 @@ bool Has(const std::string& orderId) {
 bool IsInProfile(const std::string& orderId) { return delivered.Contains(orderId); }
 
 void Add(const PurchaseOrder& order) {
-    delivered.Add(order);
+    delivered.Add({order});
     transferred.Remove(order.TransactionId);
 }
 
@@ -76,11 +77,14 @@ void AddOnDevice(const std::string& orderId) {
 }
 
 void TransferFrom(const DataContainer& discarded) {
+    std::set<std::string> known;
+    for (const OrderList* list : {&delivered, &transferred})
+        for (const PurchaseOrder& order : list->Items()) known.insert(order.TransactionId);
+    std::vector<PurchaseOrder> missing;
     for (const OrderList* list : {&delivered, &transferred})
         for (const PurchaseOrder& order : list->In(discarded))
-            if (!order.ProductId.empty() && !IsInProfile(order.TransactionId) &&
-                !transferred.Contains(order.TransactionId))
-                transferred.Add(order);
+            if (!order.ProductId.empty() && known.insert(order.TransactionId).second) missing.push_back(order);
+    transferred.Add(missing);
 }
 
 std::vector<PurchaseOrder> Transferred() { return transferred.Items(); }

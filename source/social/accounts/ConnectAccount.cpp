@@ -170,6 +170,33 @@ Task<> ResumeAndRelink() {
     }
 }
 
+Task<bool> Unlink(Authentication_Type network) {
+    const TaskSource<bool> reply;
+    const auto onReply = [reply](bool unlinked) { reply.SetResult(unlinked); };
+    if (network == Authentication_Type::FACEBOOK)
+        Accounts().LogoutWithFacebook(onReply);
+    else
+        Accounts().LogoutWithGoogle(onReply);
+    return reply.GetTask();
+}
+
+Task<> Disconnect(std::function<void()> answered) {
+    for (const Authentication_Type network : {Authentication_Type::FACEBOOK, Authentication_Type::GOOGLE}) {
+        if (!BackendServiceManager::Instance().HasProvider(NameOf(network))) continue;
+        // Send one request at a time, because each reply lists the remaining links.
+        const bool unlinked = AWAIT(Unlink(network));
+        if (unlinked) {
+            Providers().LogOut(network);
+            RememberedLinks::Set(ProviderOf(network), false);
+            ReportConnection(network, "disconnect");
+        } else {
+            ShowFailure(true);
+        }
+        answered();
+        if (!unlinked) co_return;
+    }
+}
+
 }  // namespace
 
 void ConnectAccount(Authentication_Type network, std::function<void(bool)> answered) {
@@ -192,25 +219,7 @@ void RepairAccountAtHub() {
     if (MainUI::Instance() && !IsAccountReady()) RepairAccount();
 }
 
-void DisconnectAccount(std::function<void()> answered) {
-    for (const Authentication_Type network : {Authentication_Type::FACEBOOK, Authentication_Type::GOOGLE}) {
-        if (!BackendServiceManager::Instance().HasProvider(NameOf(network))) continue;
-        const auto unlinked = [network, answered](bool done) {
-            if (done) {
-                Providers().LogOut(network);
-                RememberedLinks::Set(ProviderOf(network), false);
-                ReportConnection(network, "disconnect");
-            } else {
-                ShowFailure(true);
-            }
-            answered();
-        };
-        if (network == Authentication_Type::FACEBOOK)
-            Accounts().LogoutWithFacebook(unlinked);
-        else
-            Accounts().LogoutWithGoogle(unlinked);
-    }
-}
+void DisconnectAccount(std::function<void()> answered) { Disconnect(std::move(answered)); }
 
 void ReportConnection(Authentication_Type network, const std::string& status) {
     SocialConnectParameters parameters;

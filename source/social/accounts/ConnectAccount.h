@@ -21,7 +21,8 @@ void RepairAccount();
 // in a level, because the player may be asked something or the game may restart.
 void RepairAccountAtHub();
 
-// Unlinks the account from Facebook and Google. Calls `answered` after each of them.
+// Unlinks the account from Facebook and Google, one after the other. Calls `answered` after each of them. Stops if one
+// fails.
 void DisconnectAccount(std::function<void()> answered);
 
 // `status` is "connect" or "disconnect".

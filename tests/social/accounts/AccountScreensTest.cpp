@@ -216,6 +216,40 @@ TEST_F(AccountScreensTest, ProgressFollowsTheAccountToAnotherDevice) {
     EXPECT_EQ(log.Errors(), std::vector<std::string>());
 }
 
+TEST_F(AccountScreensTest, BothServicesAreUnlinkedTogether) {
+    for (const char* service : {"google", "facebook"}) Simulation::SetReply(service, "ann");
+    OpenSignIn().OnGoogleLoginButton();
+    Run(4);
+    OpenSignIn().OnFBLoginButton();  // as in the leaderboard of friends
+    Run(4);
+    ASSERT_TRUE(IsLinked("google") && IsLinked("facebook"));
+    SettingPopup& settings = OpenSettings();
+    services.SetBehaviour("slow:1", "/v1.0/auth/facebook/disconnect");
+    settings.OnLogOutButton();
+    On<LogoutConfirmation>(LOGOUT_CONFIRMATION).YesDelegate();
+    Run(5);
+    EXPECT_FALSE(IsLinked("google") || IsLinked("facebook"));
+    EXPECT_TRUE(settings.CloudSaveButton->IsActive());
+}
+
+// Another device has opened the game in the meantime, and uploaded the same progress.
+TEST_F(AccountScreensTest, ProfilesAreComparedAfterTheLevel) {
+    Scenes::Load("game");
+    kit::TestClient other;
+    other.token = QuvoBackendService::Instance().authIdentityToken.Token;
+    DataContainer played = CustomDataManager::Instance()->DataContainer();
+    played.Find("LastDataSyncDeviceId")->DataValue = "other";
+    ASSERT_EQ(other.Post("/v1.0/profile", WriteProfileBody(played)), 200);
+    World::SendPaused(true);
+    World::SendPaused(false);
+    Run(5);
+    EXPECT_TRUE(Scenes::IsLoaded("game"));
+    Scenes::Unload("game");
+    Run(1);
+    SignIns::Get().LinkAgain();
+    EXPECT_TRUE(Await([] { return Scenes::IsLoaded("splash"); }));
+}
+
 TEST_F(AccountScreensTest, PlayerIsSignedInAfterAnOfflineStart) {
     Simulation::SetReply("google", "ann");
     const std::function<void()> signInMethods[] = {[] { SignIns::Get().LinkAgain(); },
@@ -320,7 +354,7 @@ TEST_F(AccountScreensTest, DeletingTheProfileElsewhereSignsThePlayerOut) {
     ASSERT_TRUE(IsLinked("facebook"));
     kit::TestClient otherDevice;
     otherDevice.token = QuvoBackendService::Instance().authIdentityToken.Token;
-    ASSERT_EQ(otherDevice.Post("/v1.0/gdpr/delete", "{}"), 200);
+    ASSERT_EQ(otherDevice.Post("/v1.0/gdpr/delete", R"({"aaid":""})"), 200);
     for (int start = 0; start < 2; ++start) {
         Start();
         Run(5);
