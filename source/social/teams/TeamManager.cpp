@@ -281,12 +281,13 @@ void TeamManager::GetTeamActivities(const std::string& userId, Done callback) {
     });
 }
 
-void TeamManager::JoinTeamRequestResponse(const std::string& userId, bool accept, Done callback) {
-    if (!myClan) return CallIfSet(callback, false);
+void TeamManager::JoinTeamRequestResponse(const std::string& userId, bool accept,
+                                          std::function<void(bool, const std::string&)> callback) {
+    if (!myClan) return CallIfSet(callback, false, "");
     Client().JoinTeamRequestResponse(myClan->ClanId, {userId, accept},
-                                     [this, callback = std::move(callback)](bool taken) {
+                                     [this, callback = std::move(callback)](bool taken, const std::string& status) {
                                          Changed();
-                                         CallIfSet(callback, taken);
+                                         CallIfSet(callback, taken, status);
                                      });
     feed.Remove(userId);
 }
