@@ -83,6 +83,7 @@ void TeamManager::Load() {
             return NotifyWaiting(false);
         }
         isDataLoaded = true;
+        if (response->gifting) UpdateGifts(response->gifting->gifters);  // also those from a former team
         if (!response->team) {
             Leave();
             SettleFee(false);
@@ -133,7 +134,6 @@ void TeamManager::Apply(const UserTeamResponseData& response) {
         clan.NextAskLivesTime = ToDevice(response.gifting->nextRequest).at;
         clan.HelpCount = response.gifting->helpCount;
         clan.HelpCountResetTime = ToDevice(response.gifting->helpResets).at;
-        UpdateGifts(response.gifting->gifters);
     }
     myClan = std::move(clan);
     myTeamId = myClan->ClanId;

@@ -139,7 +139,10 @@ TEST_F(TeamFeed, MemberSendsALifeToThePlayer) {
     EXPECT_TRUE(Await([this] { return TextOf(*Row("LifeRequest"), "Bar/Count") == "1/5"; }));
     EXPECT_FALSE(feed->askLivesBtn->IsActive());  // not again for some hours
 
-    // The life waits in the inbox, which opens the popup to claim it.
+    // The life waits in the inbox, which opens the popup to claim it, even if the player has left the team.
+    CallAndWait([this](auto callback) { teams.LeaveTeam(callback); });
+    LivesManager::Instance()->LoadLivesInventory({});  // as after a new start
+    Load();
     CloseAllPopups();
     player.DeductLive();
     const int left = player.Lives.LivesCount;
