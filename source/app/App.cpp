@@ -201,6 +201,7 @@ void App::StartServer() {
         if (!server::Services::NeedsRedirect(BackendSettings::Address())) return;
         localServer = std::make_unique<server::Services>(DataFolder::Root() / "services");
         localServer->RedirectHostsHere();
+        Device::Facts().Internet = Reachability::LocalNetwork;  // the server also works without a network
     });
 }
 

@@ -174,7 +174,9 @@ void RequestsPage::SendAllRequests() {
                              }).id;
     EXPECT_EQ(bob.Post("/v1.0/teams/" + team + "/requests"), 200);
     Get<std::vector<JoinRequestData>>([&](auto callback) { teams.GetJoinTeamRequests(team, callback); });
-    ExpectSuccess([&](auto callback) { teams.JoinTeamRequestResponse(team, {bob.id, true}, callback); });
+    ExpectSuccess([&](auto callback) {
+        teams.JoinTeamRequestResponse(team, {bob.id, true}, [callback](bool joined, auto&) { callback(joined); });
+    });
     ExpectSuccess([&](auto callback) { teams.EditTeam(team, {true, look}, callback); });
     Get<TeamMembersResponseData>([&](auto callback) { teams.GetTeamMembers(team, callback); });
     Get<TeamResponseData>([&](auto callback) { teams.GetTeam(team, callback); });

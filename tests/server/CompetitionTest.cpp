@@ -2,8 +2,10 @@
 
 #include "engine/core/Content.h"
 #include "engine/core/Json.h"
+#include "engine/core/Random.h"
 #include "server/framework/Fields.h"
 #include "server/simulation/Rival.h"
+#include "server/simulation/SimulatedPlayers.h"
 #include "tests/kit/RealBackend.h"
 #include "tests/kit/WorldTest.h"
 
@@ -135,6 +137,10 @@ TEST_F(CompetitionTest, ContestIsJoinedByAPostAndStaysUntilItIsEnded) {
         const Value::List group = standings();
         EXPECT_EQ(group.size(), 50u);
         EXPECT_EQ(OwnStars(group, player), 5);
+        const TestClient other;
+        other.Post(contest.post, Stars(1, "2026-03-01T11:59:55Z"));
+        EXPECT_EQ(OwnStars(standings(), other), 1) << "new players share a group";
+        EXPECT_EQ(WriteJson(contest.Standings(other)), WriteJson(standings()));
 
         const auto allStarsAWeekLater = [&] {
             Clock::MoveWallClock(std::chrono::hours(24 * 7));
@@ -151,6 +157,53 @@ TEST_F(CompetitionTest, ContestIsJoinedByAPostAndStaysUntilItIsEnded) {
         EXPECT_EQ(player.Post(contest.end), 200);
         EXPECT_GT(Object(player.Get(contest.details)).Text("end"), end);
         Clock::MoveWallClock(std::chrono::hours(-24 * 14));
+    }
+}
+
+// Casual players win something every month, and eager ones don't always win.
+TEST_F(CompetitionTest, EverybodyHasAChanceOfAPrize) {
+    constexpr int months = 6, weeksPerMonth = 4;
+    constexpr std::size_t tournamentPrizes = 10, leaguePrizes = 20;
+    Random dice(1);
+    struct Player {
+        int levelsPerDay;
+        TestClient client = {};
+        int prizes = 0, prizesThisMonth = 0, monthsWithout = 0;
+    };
+    std::vector<Player> players;
+    for (const int levelsPerDay : {1, 2, 4, 8, 20}) players.push_back({levelsPerDay});
+    Clock::MoveWallClock(std::chrono::days(4));  // a Thursday: the tournament has just begun, and the league on Monday
+    for (int week = 0; week < months * weeksPerMonth; ++week) {
+        for (Player& player : players) {
+            player.client.RenewToken();
+            const int games = 7 * player.levelsPerDay * dice.Range(60, 141) / 100;  // more in some weeks than in others
+            int stars = 0;
+            for (int game = 0; game < games; ++game) stars += dice.Range(0, 4);
+            for (const ContestPaths& contest : contests)
+                EXPECT_EQ(player.client.Post(contest.post, Stars(stars, "2026-03-01T11:59:55Z")), 200);
+        }
+        Clock::MoveWallClock(std::chrono::days(7));
+        for (Player& player : players) {
+            player.client.RenewToken();
+            for (const ContestPaths& contest : contests) {
+                const Value::List standings = contest.Standings(player.client);
+                const auto isPlayer = [&player](const Value& row) {
+                    return Object(row).Text("uid") == player.client.id;
+                };
+                const auto rank =
+                    static_cast<std::size_t>(std::ranges::find_if(standings, isPlayer) - standings.begin());
+                player.prizesThisMonth += rank < (contest.scores.empty() ? tournamentPrizes : leaguePrizes);
+                EXPECT_EQ(player.client.Post(contest.end), 200);
+            }
+            if (week % weeksPerMonth != weeksPerMonth - 1) continue;
+            player.monthsWithout += player.prizesThisMonth == 0;
+            player.prizes += std::exchange(player.prizesThisMonth, 0);
+        }
+    }
+    for (const Player& player : players) {
+        SCOPED_TRACE(fmt::format("{} levels a day: {} prizes", player.levelsPerDay, player.prizes));
+        EXPECT_EQ(player.monthsWithout, 0);
+        EXPECT_LT(player.prizes, months * weeksPerMonth * 2 * 9 / 10);
     }
 }
 
@@ -200,6 +253,14 @@ TEST_F(CompetitionTest, WrongClockBlocksNoContest) {
         EXPECT_EQ(post(2), 200);
         EXPECT_EQ(OwnStars(contest.Standings(player), player), 2) << "the other contests are finished";
         EXPECT_EQ(player.Post(contest.end), 409) << "the contest is still running";
+    }
+}
+
+TEST(RivalTest, NamesAreUnique) {
+    for (std::int64_t now = 1772366400; now < 1772366400 + 400 * 86400; now += 50 * 86400) {
+        std::set<std::string> names;
+        for (int number = 0; number < server::SimulatedPlayers::rivals; ++number)
+            EXPECT_TRUE(names.insert(server::Rival(number).Name(now)).second) << number;
     }
 }
 

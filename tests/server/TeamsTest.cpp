@@ -17,12 +17,13 @@ Fields Object(const Value& value) { return Fields(value.As<Value::Map>() ? *valu
 class TeamsTest : public kit::WorldTest {
 protected:
     static void Pass(int minutes) { Clock::MoveWallClock(std::chrono::minutes(minutes)); }
-    static std::string Create(const TestClient& owner, bool open) {
+    static std::string Create(const TestClient& owner, bool open, int requiredLevel = 1) {
         const HttpResponse response =
             owner.Request("POST", "/v1.0/teams",
                           std::string(R"({"name":"Alpha","public":)") + (open ? "true" : "false") +
                               R"(,"metadata":[{"key":"badge","value":"clan_badge_3"},)"
-                              R"({"key":"desc","value":"Hello"},{"key":"requiredLevel","value":"1"}]})");
+                              R"({"key":"desc","value":"Hello"},{"key":"requiredLevel","value":")" +
+                              std::to_string(requiredLevel) + "\"}]}");
         EXPECT_EQ(response.Status, 200) << response.Content;
         return Object(ParseJson(response.Content)).Text("id");
     }
@@ -87,7 +88,7 @@ TEST_F(TeamsTest, OwnerCreatesEditsAndLeavesATeam) {
 
 TEST_F(TeamsTest, SimulatedOwnersAcceptPlayers) {
     const TestClient player;
-    EXPECT_EQ(WriteJson(player.Get("/v1.0/teams/user")), R"({"user":{"id":")" + player.id + R"("},"team":null})");
+    EXPECT_FALSE(Own(player).Has("team"));
     const Fields open = FindTeam(player, true), closed = FindTeam(player, false);
     EXPECT_GT(Object(player.Get("/v1.0/teams/" + open.Text("id"))).Integer("helpCount"), 0);  // they help each other
     EXPECT_EQ(player.Post("/v1.0/teams/" + open.Text("id") + "/requests"), 200);
@@ -116,6 +117,82 @@ TEST_F(TeamsTest, SimulatedPlayersJoinRealTeams) {
     EXPECT_EQ(Members(open), 3);
     EXPECT_EQ(Members(closed), 1);
     EXPECT_EQ(closed.Get("/v1.0/teams/" + team + "/requests").As<Value::List>()->size(), 2u);
+}
+
+TEST_F(TeamsTest, RealMembersInheritATeam) {
+    TestClient founder, mate;
+    const std::string team = Create(founder, true), join = "/v1.0/teams/" + team + "/join";
+    const std::string leave = "/v1.0/teams/users/" + founder.id + "/teams/" + team;
+    Pass(90);  // some simulated players join
+    founder.RenewToken();
+    mate.RenewToken();
+    Own(founder);
+    mate.Post(join);
+    const auto leads = [&team](const TestClient& player) {
+        return player.Get("/v1.0/teams/" + team + "/requests").As<Value::List>() != nullptr;
+    };
+    founder.Request("DELETE", leave);
+    EXPECT_TRUE(leads(mate));
+    mate.Post("/v1.0/gdpr/delete", "{}");
+    founder.Post(join);
+    EXPECT_TRUE(leads(founder)) << "simulated players give the team back";
+}
+
+// The leader, another player and simulated members play for half a year. The leader accepts everybody who asks to join.
+TEST_F(TeamsTest, MembersStillRecogniseTheirTeamAfterHalfAYear) {
+    constexpr int halfAYear = 183;
+    struct Member {
+        std::string name;
+        std::int64_t level;
+    };
+    const struct {
+        bool open;
+        int requiredLevel, daysBetweenVisits;
+    } teams[] = {{true, 1, 3}, {false, 50, 3}, {true, 50, 45}, {false, 1, 45}};
+    for (const auto& [open, requiredLevel, daysBetweenVisits] : teams) {
+        SCOPED_TRACE(
+            fmt::format("open: {}, from level {}, a visit in {} days", open, requiredLevel, daysBetweenVisits));
+        TestClient leader, mate;
+        const std::string path = "/v1.0/teams/" + Create(leader, open, requiredLevel);
+        const auto visit = [&] {
+            leader.RenewToken();
+            Own(leader);
+            const Value applicants = leader.Get(path + "/requests");
+            for (const Value& applicant : *applicants.As<Value::List>()) {
+                const Value::Map reply{{"requesterId", Object(applicant).Text("id")}, {"accept", true}};
+                EXPECT_EQ(leader.Request("PUT", path + "/requests", WriteJson(reply)).Status, 200);
+            }
+            std::map<std::string, Member> members;
+            for (const Value& row : Object(leader.Get(path + "/members/page")).List("members"))
+                members[Object(row).Text("id")] = {Object(row).Text("name"), Object(row).Integer("level")};
+            return members;
+        };
+        mate.Post("/v2.0/leaderboard/score", R"({"name":"Bob","teamId":"","level":60,"stars":100})");
+        mate.Post(path + "/requests");
+        visit();
+        Pass(4 * 24 * 60);
+        const std::map<std::string, Member> first = visit();
+        EXPECT_EQ(first.size(), 17u);
+
+        std::map<std::string, Member> before = first;
+        for (int day = 0; day < halfAYear; day += daysBetweenVisits) {
+            Pass(daysBetweenVisits * 24 * 60);
+            const std::map<std::string, Member> now = visit();
+            EXPECT_EQ(now.size(), first.size()) << "day " << day;
+            for (const auto& [id, member] : now) {
+                EXPECT_GE(member.level, id == leader.id ? 1 : requiredLevel) << member.name;
+                const auto known = before.find(id);
+                if (known == before.end()) continue;
+                EXPECT_EQ(member.name, known->second.name) << "day " << day;
+                EXPECT_GE(member.level, known->second.level) << member.name;
+            }
+            before = now;
+        }
+        const auto isStillThere = [&before](const auto& member) { return before.contains(member.first); };
+        const auto left = std::ranges::count_if(first, isStillThere);
+        EXPECT_GE(left, 10);
+        EXPECT_LT(left, 17) << "some members leave, and others take their place";
+    }
 }
 
 TEST_F(TeamsTest, LivesAreRequestedSentAndClaimedOnce) {

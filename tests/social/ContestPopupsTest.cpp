@@ -107,12 +107,20 @@ TEST_F(ContestPopups, PopupWithoutARewardCanBeClosed) {
     EXPECT_EQ(player.LeagueTrophiesCount, 0);
 }
 
-TEST_F(ContestPopups, IconShowsOnlyTheRankIfThereIsNoPrize) {
+TEST_F(ContestPopups, TournamentWithoutAPrizeMakesRoomForTheNext) {
     SaveFinishedContest("StarTournamentEnding", 2);
-    auto& tournament = *CreateFromTemplate("home_icons/star_tournament")->Get<StarTournamentIcon>();
-    tournament.Init();
-    EXPECT_TRUE(Await([&] { return tournament.Object().IsActive(); }));
-    EXPECT_EQ(tournament.timer->timerTxt->text, "");
+    services.SetBehaviour("500", "/v1.0/startournament/end");
+    auto& icon = *CreateFromTemplate("home_icons/star_tournament")->Get<StarTournamentIcon>();
+    icon.Init();
+    EXPECT_TRUE(Await([&icon] { return icon.Object().IsActive(); }));
+    EXPECT_EQ(icon.RankText->text, "2");
+    EXPECT_EQ(icon.timer->timerTxt->text, "");
+    services.SetBehaviour("up");
+    icon.Init();
+    icon.OpenPending({.isLaunch = true});
+    EXPECT_TRUE(Await([] { return Top() == STAR_TOURNAMENT_INTRO_POPUP; }));
+    EXPECT_EQ(icon.RankText->text, "");
+    EXPECT_NE(icon.timer->timerTxt->text, "");
 }
 
 TEST_F(ContestPopups, IconInvitesThePlayerAndShowsThePrize) {
@@ -149,7 +157,7 @@ TEST_F(ContestPopups, FinalRankCountsForAPlayerWhoWasAway) {
         EXPECT_TRUE(Await([&isRead] { return isRead; }));
     };
     read();
-    manager.PostScore(30);
+    manager.PostScore(3);
     EXPECT_TRUE(Await([&manager] { return manager.CachedStars() == 0; }));
     read();
     const int rankBefore = manager.CurrentTournament()->Rank;

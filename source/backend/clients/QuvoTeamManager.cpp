@@ -20,6 +20,19 @@ std::string Path(fmt::format_string<Ids...> pattern, const Ids&... ids) {
     return fmt::format(fmt::runtime(pattern), UriExtensions::EscapeDataString(ids)...);
 }
 
+// The callback also receives the name of the reply's status, or "" if there was no reply.
+void SendForStatus(BackendCall call, std::function<void(bool, const std::string&)> callback) {
+    const auto status = std::make_shared<std::string>();
+    call.ReportsLastReply = true;  // the first one may only say that the token has expired
+    call.OnReply = [status, name = call.Name](const HttpResponse& response) {
+        *status = StatusName(response.Status);
+        LogInfo("{} {} {}", name, ToText(response.IsSuccess()), *status);
+    };
+    SendWithCallback(std::move(call), [status, callback = std::move(callback)](bool succeeded) {
+        if (callback) callback(succeeded, *status);
+    });
+}
+
 Task<> Claim(BackendCall call, std::function<void(std::optional<bool>)> callback) {
     const Reply reply = AWAIT(SendForReply(std::move(call)));
     if (callback) callback(reply == Reply::None ? std::nullopt : std::optional(reply == Reply::Accepted));
@@ -79,18 +92,7 @@ void QuvoTeamManager::JoinTeam(const std::string& teamId, Callback<TeamResponseD
 
 void QuvoTeamManager::JoinTeamRequest(const std::string& teamId,
                                       std::function<void(bool, const std::string&)> callback) {
-    auto status = std::make_shared<std::string>();
-    const auto onReply = [status](const HttpResponse& response) {
-        *status = StatusName(response.Status);
-        LogInfo("JoinTeamRequest {} {}", ToText(response.IsSuccess()), *status);
-    };
-    SendWithCallback({.Name = "JoinTeamRequest",
-                      .Method = "POST",
-                      .Path = Path("/v1.0/teams/{}/requests", teamId),
-                      .OnReply = onReply},
-                     [status, callback = std::move(callback)](bool joined) {
-                         if (callback) callback(joined, *status);
-                     });
+    SendForStatus({"JoinTeamRequest", "POST", Path("/v1.0/teams/{}/requests", teamId)}, std::move(callback));
 }
 
 void QuvoTeamManager::GetJoinTeamRequests(const std::string& teamId, Callback<std::vector<JoinRequestData>> callback) {
@@ -99,9 +101,10 @@ void QuvoTeamManager::GetJoinTeamRequests(const std::string& teamId, Callback<st
 }
 
 void QuvoTeamManager::JoinTeamRequestResponse(const std::string& teamId,
-                                              const JoinRequestReponseRequestData& requestData, Done callback) {
-    SendWithCallback({"JoinTeamRequestResponse", "PUT", Path("/v1.0/teams/{}/requests", teamId), ToJson(requestData)},
-                     std::move(callback));
+                                              const JoinRequestReponseRequestData& requestData,
+                                              std::function<void(bool, const std::string&)> callback) {
+    SendForStatus({"JoinTeamRequestResponse", "PUT", Path("/v1.0/teams/{}/requests", teamId), ToJson(requestData)},
+                  std::move(callback));
 }
 
 void QuvoTeamManager::LeaveTeam(const std::string& teamId, Done callback) {

@@ -31,12 +31,14 @@ public:
 
     // --- members
     void JoinTeam(const std::string& teamId, Callback<TeamResponseData> callback);
-    // The callback also receives the status of the first reply: "Conflict" if the player has already asked or must
+    // The callback also receives the status of the reply: "Conflict" if the player has already asked or must
     // leave another team first, or an empty string if there was no reply.
     void JoinTeamRequest(const std::string& teamId, std::function<void(bool, const std::string& status)> callback);
     void GetJoinTeamRequests(const std::string& teamId, Callback<std::vector<JoinRequestData>> callback);
+    // The callback also receives the status of the reply: "Forbidden" if the team can't take the player, and
+    // "NotFound" if the player doesn't want to join any more.
     void JoinTeamRequestResponse(const std::string& teamId, const JoinRequestReponseRequestData& requestData,
-                                 Done callback = {});
+                                 std::function<void(bool, const std::string& status)> callback = {});
     void LeaveTeam(const std::string& teamId, Done callback);
     void KickTeamMember(const std::string& memberId, const std::string& teamId, Done callback);
     // Gives this account the place in the team that belongs to the account with this token.

@@ -20,15 +20,18 @@ constexpr int mostTrophies = 3;
 constexpr int travellerPercent = 30;
 constexpr int requestDayPercent = 60;
 
-constexpr std::array names = {
-    "Ada",   "Alma",   "Amir",  "Anouk",   "Aoife", "Arjun", "Aya",   "Beatriz", "Ben",    "Bruno",  "Carla",  "Chloe",
-    "Clara", "Dana",   "David", "Diego",   "Ebba",  "Elif",  "Elin",  "Emil",    "Emma",   "Enzo",   "Esther", "Fatou",
-    "Felix", "Fiona",  "Freya", "Gabriel", "Gita",  "Hana",  "Hugo",  "Ida",     "Ines",   "Ingrid", "Iris",   "Isak",
-    "Ivan",  "Jana",   "Jonas", "Julia",   "Kai",   "Karim", "Keiko", "Lars",    "Laura",  "Leila",  "Leo",    "Lina",
-    "Lucas", "Luna",   "Maja",  "Marco",   "Maria", "Mateo", "Mei",   "Milan",   "Mina",   "Nadia",  "Nico",   "Nina",
-    "Noah",  "Nora",   "Olga",  "Oscar",   "Otto",  "Paula", "Pedro", "Petra",   "Priya",  "Rafael", "Ravi",   "Rosa",
-    "Ruben", "Sakura", "Samir", "Sara",    "Selma", "Simon", "Sofia", "Stella",  "Sven",   "Tara",   "Teo",    "Thea",
-    "Tom",   "Uma",    "Vera",  "Viktor",  "Wanda", "Yara",  "Yuki",  "Yusuf",   "Zeynep", "Zoe"};
+// Simulated players have names such as "Sleepy Hedgehog", which nobody takes for a person. The numbers of words have no
+// common factor, so that there are enough pairs: two for each player.
+constexpr std::array characters = {"Bouncy", "Brave",  "Busy",   "Chatty", "Cheeky", "Clever", "Cosy",   "Curious",
+                                   "Dapper", "Dreamy", "Fluffy", "Gentle", "Golden", "Happy",  "Hungry", "Jolly",
+                                   "Little", "Lucky",  "Merry",  "Nimble", "Polite", "Proud",  "Quick",  "Quiet",
+                                   "Shy",    "Silver", "Sleepy", "Speedy", "Tiny",   "Wise",   "Witty"};
+constexpr std::array animals = {"Badger",   "Bat",      "Beetle",    "Blackbird", "Bumblebee", "Butterfly", "Cricket",
+                                "Cuckoo",   "Dormouse", "Dragonfly", "Duckling",  "Firefly",   "Frog",      "Goldfinch",
+                                "Goose",    "Hamster",  "Hedgehog",  "Hen",       "Heron",     "Honeybee",  "Kitten",
+                                "Ladybird", "Lizard",   "Magpie",    "Mole",      "Moth",      "Mouse",     "Newt",
+                                "Otter",    "Owl",      "Piglet",    "Rabbit",    "Snail",     "Sparrow",   "Spider",
+                                "Squirrel", "Stork",    "Tadpole",   "Toad",      "Tortoise",  "Woodpecker"};
 constexpr std::array countries = {"DE", "US", "GB", "FR", "ES", "IT", "SE", "PL",
                                   "TR", "IN", "JP", "BR", "MX", "ID", "CA"};
 
@@ -56,17 +59,16 @@ std::string Rival::Id() const { return Digest(fmt::format("rival {}", number)).s
 std::int64_t Rival::LifeLength() const {
     return (shortestLifeDays + Draw("life", 0, longestLifeDays - shortestLifeDays)) * day;
 }
-std::int64_t Rival::Life(std::int64_t now) const { return (now + Draw("birth", 0, LifeLength())) / LifeLength(); }
+std::int64_t Rival::Life(std::int64_t now) const {
+    return (knownSince.value_or(now) + Draw("birth", 0, LifeLength())) / LifeLength();
+}
 std::int64_t Rival::LifeStart(std::int64_t now) const {
     return Life(now) * LifeLength() - Draw("birth", 0, LifeLength());
 }
 
 std::string Rival::Name(std::int64_t now) const {
-    const std::string name = names[Draw("name", Life(now), names.size())];
-    const std::int64_t addition = Draw("addition", Life(now), 200);
-    if (addition < 60) return name;
-    if (addition < 100) return fmt::format("{}{}", name, addition);
-    return fmt::format("{} {}.", name, static_cast<char>('A' + addition % 26));
+    const auto pair = static_cast<std::size_t>(2 * number + Life(now) % 2);
+    return fmt::format("{} {}", characters[pair % characters.size()], animals[pair % animals.size()]);
 }
 
 std::string Rival::Country() const {

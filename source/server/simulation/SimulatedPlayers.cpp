@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <array>
-#include <chrono>
 #include <fmt/format.h>
 
 #include "engine/core/Json.h"
@@ -15,8 +14,6 @@ namespace server {
 constexpr int teams = 56;
 constexpr int badges = 19;
 constexpr int mostFounders = 12;
-constexpr int passHolderPercent = 12;
-constexpr std::int64_t passBoughtWithin = 5 * day;
 constexpr std::int64_t mostLevelsPerSession = 6;
 
 constexpr std::array kinds = {"Merry", "Sunny", "Sleepy", "Wild", "Golden", "Tiny", "Brave", "Lucky"};
@@ -31,23 +28,6 @@ GameRules GameRules::Read(const GameData& data) {
             .helpsPerHour = static_cast<int>(teamRules.Integer("MaxHelpPerHr")),
             .secondsBetweenRequests = teamRules.Integer("AskLivesWaitTime"),
             .passDays = static_cast<int>(pass.Integer("Duration"))};
-}
-
-SeasonPass SeasonPass::At(std::int64_t now, int passDays) {
-    using namespace std::chrono;
-    constexpr hours pacific(-8);
-    sys_days first = floor<days>(sys_seconds(seconds(now)) + pacific);
-    if (passDays == 30) first -= days(static_cast<unsigned>(year_month_day(first).day()) - 1);
-    if (passDays == 7) first -= weekday(first) - Sunday;
-    const year_month_day date(first);
-    return {fmt::format("qzp_{:04}_{:02}_{:02}_{}", static_cast<int>(date.year()), static_cast<unsigned>(date.month()),
-                        static_cast<unsigned>(date.day()), passDays),
-            (sys_seconds(first) - pacific).time_since_epoch().count()};
-}
-
-std::optional<std::int64_t> SeasonPass::BoughtBy(int rival) const {
-    if (Draw("buys " + id, rival, 0, 100) >= passHolderPercent) return std::nullopt;
-    return begun + static_cast<std::int64_t>(Draw("when " + id, rival, 0, passBoughtWithin));
 }
 
 SimulatedPlayers::SimulatedPlayers(Database& database, const GameData& data) : database(database), data(data) {
@@ -73,8 +53,19 @@ SimulatedPlayers::SimulatedPlayers(Database& database, const GameData& data) : d
         "CREATE TABLE IF NOT EXISTS members(player TEXT PRIMARY KEY REFERENCES players(id) ON DELETE CASCADE, "
         "team TEXT NOT NULL REFERENCES teams(id) ON DELETE CASCADE, owner INTEGER NOT NULL, joined INTEGER NOT NULL)");
     database.Run("CREATE INDEX IF NOT EXISTS seats ON members(team)");
+    database.Run(
+        "CREATE TABLE IF NOT EXISTS applications(team TEXT REFERENCES teams(id) ON DELETE CASCADE, "
+        "player TEXT REFERENCES players(id) ON DELETE CASCADE, requested INTEGER NOT NULL, PRIMARY KEY(team, player))");
+    database.Run("CREATE INDEX IF NOT EXISTS applicants ON applications(player)");
+    // Simulated players whom real ones know, because they are in the same team or have asked to join it. They don't
+    // start again with another name.
+    database.Run(
+        "CREATE TABLE IF NOT EXISTS acquaintances(player TEXT PRIMARY KEY REFERENCES players(id) ON DELETE CASCADE, "
+        "since INTEGER NOT NULL)");
     RegisterTimes("teams", "created");
     RegisterTimes("members", "joined");
+    RegisterTimes("applications", "requested");
+    RegisterTimes("acquaintances", "since");
     CreateTeamTotals();
     // A database that was repaired may lack some of the players. Let `CatchUp` create these again.
     database.Run("DELETE FROM caught_up WHERE (SELECT COUNT(*) FROM players WHERE rival >= 0) < ?", {rivals});
@@ -113,26 +104,43 @@ void SimulatedPlayers::CatchUp() {
     const std::int64_t ahead = last ? std::max<std::int64_t>(0, last->Integer("moment") - now) : 0;
     for (const auto& [table, column] : timeColumns)
         database.Run(fmt::format("UPDATE {0} SET {1} = MIN(?1, {1} - ?2) WHERE {1} > ?1", table, column), {now, ahead});
-    const GameRules rules = Rules();
+    FindAcquaintances(last ? std::min(last->Integer("moment"), now) : now);
 
-    const SeasonPass pass = SeasonPass::At(now, rules.passDays);
+    const GameRules rules = Rules();
     for (int number = 0; number < rivals; ++number) {
-        const Rival rival(number);
-        const auto bought = pass.BoughtBy(number);
+        const auto row = database.Row(
+            "SELECT name, seen, level, acquaintances.since AS knownSince FROM players LEFT JOIN scores ON "
+            "scores.player = id LEFT JOIN acquaintances ON acquaintances.player = id WHERE rival = ?",
+            {number});
+        const Fields known = row.value_or(Fields());
+        const bool isAcquaintance = known.Has("knownSince");
+        const Rival rival(number, isAcquaintance ? std::optional(known.Integer("knownSince")) : std::nullopt);
         const std::int64_t played = rival.LastPlayed(now);
         int level = rival.Level(now, rules.levels);
         // Simulated players advance by a few levels at a time, even if many levels are published at once.
-        const auto known =
-            database.Row("SELECT level, seen FROM players JOIN scores ON player = id WHERE rival = ?", {number});
-        if (known && !IsInFuture(known->Integer("seen"))) {
-            const std::int64_t rise = played > known->Integer("seen") ? mostLevelsPerSession : 0;
-            level = static_cast<int>(std::min<std::int64_t>(level, known->Integer("level") + rise));
+        if (known.Has("level") && !IsInFuture(known.Integer("seen"))) {
+            const std::int64_t rise = played > known.Integer("seen") ? mostLevelsPerSession : 0;
+            level = static_cast<int>(std::min<std::int64_t>(level, known.Integer("level") + rise));
         }
-        database.Run("UPDATE players SET name = ?, seen = ?, seasonPass = ? WHERE rival = ?",
-                     {rival.Name(now), played, bought && *bought <= now ? Value(pass.id) : Value(), number});
+        // Acquaintances keep the names that earlier builds gave them.
+        const bool keepsName = isAcquaintance && !known.Text("name").empty();
+        database.Run("UPDATE players SET name = ?, seen = ? WHERE rival = ?",
+                     {keepsName ? known.Text("name") : rival.Name(now), played, number});
         SaveScore(rival.Id(), {level, rival.StarsAt(now, level), played,
                                level > rules.levels ? rival.Trophies(now, rules.levels) : 0});
     }
+}
+
+// Updates the list of acquaintances. New ones stay as they were at `seen`, when they were last updated, because that is
+// how real players know them.
+void SimulatedPlayers::FindAcquaintances(std::int64_t seen) {
+    const std::string known =
+        " FROM players LEFT JOIN members ON player = id WHERE rival >= 0 AND "
+        "(EXISTS(SELECT 1 FROM applications WHERE applications.player = id) OR "
+        "EXISTS(SELECT 1 FROM members AS other CROSS JOIN players AS real ON real.id = other.player "
+        "WHERE other.team = members.team AND real.rival IS NULL))";
+    database.Run("DELETE FROM acquaintances WHERE player NOT IN (SELECT id" + known + ")");
+    database.Run("INSERT OR IGNORE INTO acquaintances SELECT id, ?" + known, {seen});
 }
 
 void SimulatedPlayers::SaveScore(const std::string& player, const Score& score) {

@@ -23,16 +23,6 @@ struct GameRules {
     static GameRules Read(const GameData& data);
 };
 
-// The season pass that is on sale at a given time. Days begin at midnight in UTC-8. The game computes the same id.
-struct SeasonPass {
-    std::string id;
-    std::int64_t begun;
-
-    static SeasonPass At(std::int64_t now, int days);
-    // Returns when this simulated player buys the pass, which may be in the future, or `nullopt` for most players.
-    std::optional<std::int64_t> BoughtBy(int rival) const;
-};
-
 // The simulated players in the database. Call `CatchUp` before you read anything that they take part in. It creates the
 // players, and later updates them.
 class SimulatedPlayers {
@@ -57,6 +47,7 @@ public:
 
 private:
     void CreateTeamTotals();
+    void FindAcquaintances(std::int64_t seen);
     void Populate(std::int64_t now);
     void CreateTeams(std::int64_t now);
 

@@ -12,20 +12,39 @@ constexpr int mostRealPlayers = 25;  // simulated players fill the group
 constexpr std::int64_t mostStarsPerPost = 1000;
 constexpr std::int64_t longestPostDelay = minute;
 
+// Simulated players play about as much as the real ones of their group did lately, so that everybody has a chance of a
+// prize.
+constexpr int contestsToCompare = 4;
+constexpr std::int64_t starsOfNewPlayers = 10;  // in a week
+constexpr std::int64_t fewestRivalStars = 3;
+
 constexpr Reason isOver{409, "it is over"};
 constexpr Reason stillRuns{409, "it still runs"};
 constexpr Reason notJoined{404, "not joined"};
 
 // Weeks begin at midnight in UTC-8: on Monday for the league, and on Thursday for the tournament.
 constexpr std::int64_t leagueBegins = 4 * day + 8 * hour, tournamentBegins = 8 * hour;
+// How many stars simulated players win, compared with the real ones. The league has prizes for 20 players, and the
+// tournament for 10. With these values, players win a prize in about three of five weeks.
+constexpr int leagueRivalPercent = 85, tournamentRivalPercent = 60;
 
-Contest::Contest(std::string name, std::int64_t weekBegins, Database& database, SimulatedPlayers& simulation)
-    : name(std::move(name)), weekBegins(weekBegins), database(database), simulation(simulation) {
+Contest::Contest(std::string name, std::int64_t weekBegins, int rivalPercent, Database& database,
+                 SimulatedPlayers& simulation)
+    : name(std::move(name)),
+      weekBegins(weekBegins),
+      rivalPercent(rivalPercent),
+      database(database),
+      simulation(simulation) {
     database.Run(
         "CREATE TABLE IF NOT EXISTS contestants(contest TEXT, start INTEGER, "
         "player TEXT REFERENCES players(id) ON DELETE CASCADE, party INTEGER NOT NULL, stars INTEGER NOT NULL, "
         "since INTEGER NOT NULL, ended INTEGER NOT NULL DEFAULT 0, PRIMARY KEY(player, contest, start))");
     database.Run("CREATE INDEX IF NOT EXISTS parties ON contestants(contest, start, party)");
+    // How many stars the simulated players of a group win in the whole week, on average. Groups of earlier builds have
+    // no row.
+    database.Run(
+        "CREATE TABLE IF NOT EXISTS rival_stars(contest TEXT, start INTEGER, party INTEGER, stars INTEGER NOT NULL, "
+        "PRIMARY KEY(contest, start, party))");
 }
 
 // Returns the oldest contest that the player has joined and not ended: there can be several, because clocks are
@@ -57,13 +76,16 @@ Value Contest::Standings(const std::string& player) const {
                        "ON id = player WHERE contest = ? AND start = ? AND party = ? ORDER BY since",
                        {name, start, party}))
         rows.emplace_back(row.Integer("stars"), row.All());
+    const auto pace = database.Row("SELECT stars FROM rival_stars WHERE contest = ? AND start = ? AND party = ?",
+                                   {name, start, party});
+    const std::int64_t rivalStars = pace ? pace->Integer("stars") : Rival::averageStars;
     const auto first = static_cast<int>(Draw(name, start, party, SimulatedPlayers::rivals));
     for (int turn = 0; static_cast<int>(rows.size()) < groupSize; ++turn) {
         const int number = (first + turn * 7) % SimulatedPlayers::rivals;
         const Rival rival(number);
         Value::Map row =
             database.Row("SELECT id AS uid, name, seasonPass FROM players WHERE rival = ?", {number})->All();
-        const int stars = rival.StarsWithin(start, now);
+        const std::int64_t stars = rival.StarsWithin(start, now) * rivalStars / Rival::averageStars;
         row.Set("stars", stars);
         rows.emplace_back(stars, row);
     }
@@ -83,7 +105,7 @@ void Contest::Post(const std::string& player, const Fields& body) {
     if (!window.joined)
         database.Run(
             "INSERT OR REPLACE INTO contestants(contest, start, player, party, stars, since) VALUES(?, ?, ?, ?, 0, ?)",
-            {name, window.start, player, FreeGroup(window.start), now});
+            {name, window.start, player, FindGroup(player, window.start), now});
     database.Run(
         "UPDATE contestants SET stars = stars + ?1, since = IIF(?1 > 0, ?2, since) "
         "WHERE contest = ?3 AND start = ?4 AND player = ?5",
@@ -98,15 +120,39 @@ void Contest::End(const std::string& player) {
                  {name, player, window.start});
 }
 
-std::int64_t Contest::FreeGroup(std::int64_t start) const {
-    return database.Row("SELECT COUNT(*) AS joined FROM contestants WHERE contest = ? AND start = ?", {name, start})
-               ->Integer("joined") /
-           mostRealPlayers;
+std::int64_t Contest::FindGroup(const std::string& player, std::int64_t start) {
+    const std::int64_t stars = std::max(fewestRivalStars, StarsLately(player) * rivalPercent / 100);
+    const auto similar = database.Row(
+        "SELECT party FROM rival_stars WHERE contest = ?1 AND start = ?2 AND stars BETWEEN ?3 * 3 / 4 AND ?3 * 4 / 3 "
+        "ORDER BY party DESC LIMIT 1",
+        {name, start, stars});
+    if (similar) {
+        const std::int64_t party = similar->Integer("party");
+        const auto members =
+            database.Row("SELECT COUNT(*) AS joined FROM contestants WHERE contest = ? AND start = ? AND party = ?",
+                         {name, start, party});
+        if (members->Integer("joined") < mostRealPlayers) return party;
+    }
+    const std::int64_t next =
+        database
+            .Row("SELECT IFNULL(MAX(party), 0) + 1 AS next FROM contestants WHERE contest = ? AND start = ?",
+                 {name, start})
+            ->Integer("next");
+    database.Run("INSERT OR REPLACE INTO rival_stars VALUES(?, ?, ?, ?)", {name, start, next, stars});
+    return next;
+}
+
+std::int64_t Contest::StarsLately(const std::string& player) const {
+    const auto lately = database.Row(
+        "SELECT SUM(stars) / COUNT(*) AS average FROM (SELECT stars FROM contestants WHERE player = ? AND start <= ? "
+        "ORDER BY start DESC LIMIT ?)",
+        {player, Now() - week, contestsToCompare});
+    return lately->Has("average") ? lately->Integer("average") : starsOfNewPlayers;
 }
 
 Contests::Contests(Database& database, Router& router, Teams& teams, SimulatedPlayers& simulation)
-    : league("league", leagueBegins, database, simulation),
-      tournament("tournament", tournamentBegins, database, simulation) {
+    : league("league", leagueBegins, leagueRivalPercent, database, simulation),
+      tournament("tournament", tournamentBegins, tournamentRivalPercent, database, simulation) {
     teams.onAccountReplaced.push_back([&database](const std::string& player, const std::string& former) {
         // If both accounts have joined a contest, keep the better score.
         database.Run(

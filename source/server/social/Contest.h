@@ -11,7 +11,9 @@ namespace server {
 class Contest {
 public:
     // `weekBegins` is the number of seconds from Thursday, 1970-01-01 00:00 UTC, to the start of the first contest.
-    Contest(std::string name, std::int64_t weekBegins, Database& database, SimulatedPlayers& simulation);
+    // On average, simulated players win `rivalPercent` of the stars that the real ones of their group won lately.
+    Contest(std::string name, std::int64_t weekBegins, int rivalPercent, Database& database,
+            SimulatedPlayers& simulation);
 
     struct Window {
         std::int64_t start;
@@ -28,10 +30,14 @@ public:
 
 private:
     std::optional<Fields> FindEntry(const std::string& player) const;
-    std::int64_t FreeGroup(std::int64_t start) const;
+    // Returns a group of players who have won about as many stars lately.
+    std::int64_t FindGroup(const std::string& player, std::int64_t start);
+    // Returns the average of the player's last contests.
+    std::int64_t StarsLately(const std::string& player) const;
 
     const std::string name;
     const std::int64_t weekBegins;
+    const int rivalPercent;
     Database& database;
     SimulatedPlayers& simulation;
 };

@@ -1,5 +1,6 @@
 #include "server/social/SeasonPasses.h"
 
+#include <chrono>
 #include <fmt/format.h>
 
 #include "server/framework/Time.h"
@@ -11,6 +12,18 @@ constexpr std::size_t longestPurchase = 1000;
 constexpr Reason noPurchase{400, "no transaction id"};
 constexpr Reason hasPass{409, "already has this season's pass"};
 
+// Returns the id of the season pass that is on sale. Days begin at midnight in UTC-8. The game computes the same id.
+std::string CurrentSeason(int passDays) {
+    using namespace std::chrono;
+    constexpr hours pacific(-8);
+    sys_days first = floor<days>(sys_seconds(seconds(Now())) + pacific);
+    if (passDays == 30) first -= days(static_cast<unsigned>(year_month_day(first).day()) - 1);
+    if (passDays == 7) first -= weekday(first) - Sunday;
+    const year_month_day date(first);
+    return fmt::format("qzp_{:04}_{:02}_{:02}_{}", static_cast<int>(date.year()), static_cast<unsigned>(date.month()),
+                       static_cast<unsigned>(date.day()), passDays);
+}
+
 SeasonPasses::SeasonPasses(Database& database, Router& router, Teams& teams, const SimulatedPlayers& simulation)
     : database(database), simulation(simulation) {
     database.Run(
@@ -21,8 +34,10 @@ SeasonPasses::SeasonPasses(Database& database, Router& router, Teams& teams, con
         "CREATE TABLE IF NOT EXISTS pass_gifts(taker TEXT REFERENCES players(id) ON DELETE CASCADE, "
         "mark INTEGER, event TEXT NOT NULL, bought INTEGER NOT NULL, PRIMARY KEY(taker, mark))");
     database.Run("CREATE INDEX IF NOT EXISTS gift_marks ON pass_gifts(mark)");
-    teams.extendOwnTeam.push_back([this](const std::string& player, const std::string& team, Value::Map& response) {
-        response.Set("battlePassRewards", GiftsFor(player, team));
+    // Earlier builds let simulated players buy the pass.
+    database.Run("UPDATE players SET seasonPass = NULL WHERE rival >= 0 AND seasonPass IS NOT NULL");
+    teams.extendOwnTeam.push_back([this](const std::string& player, const std::string&, Value::Map& response) {
+        response.Set("battlePassRewards", GiftsFor(player));
     });
     teams.onAccountReplaced.push_back([&database](const std::string& player, const std::string& former) {
         database.Run("UPDATE OR IGNORE pass_gifts SET taker = ? WHERE taker = ?", {player, former});
@@ -45,7 +60,7 @@ SeasonPasses::SeasonPasses(Database& database, Router& router, Teams& teams, con
             const std::string purchase = request.Json().Text("transactionId", longestPurchase);
             if (purchase.empty()) throw RequestError(noPurchase);
             if (database.Row("SELECT 1 AS one FROM passes WHERE purchase = ?", {purchase})) return {};
-            const std::string event = SeasonPass::At(Now(), simulation.Rules().passDays).id;
+            const std::string event = CurrentSeason(simulation.Rules().passDays);
             if (database.Row("SELECT 1 AS one FROM passes WHERE player = ? AND event = ?", {request.player, event}))
                 throw RequestError(hasPass);
             // Gifts are identified by the purchase's row id. Never use one again, even if the buyer was deleted,
@@ -70,30 +85,17 @@ void SeasonPasses::Give(const std::string& purchase) {
         {purchase});
 }
 
-// Returns this season's gifts: from real players, and from simulated members of the team who bought the pass after the
-// player joined.
-Value::List SeasonPasses::GiftsFor(const std::string& player, const std::string& team) const {
-    const std::int64_t now = Now();
-    const SeasonPass pass = SeasonPass::At(now, simulation.Rules().passDays);
-    const std::int64_t joined =
-        database.Row("SELECT joined FROM members WHERE player = ?", {player})->Integer("joined");
+Value::List SeasonPasses::GiftsFor(const std::string& player) const {
+    const std::string season = CurrentSeason(simulation.Rules().passDays);
     Value::List gifts;
-    const auto add = [&gifts, &pass](const std::string& mark, const std::string& name, std::int64_t when) {
-        gifts.push_back(Value::Map{{"id", pass.id + "#" + mark}, {"name", name}, {"createdAt", ToIso(when)}});
-    };
     for (const Fields& row : database.Rows(
              "SELECT mark, IFNULL(name, '') AS name, pass_gifts.bought FROM pass_gifts LEFT JOIN passes "
              "ON passes.rowid = mark LEFT JOIN players ON id = player WHERE taker = ? AND pass_gifts.event = ? "
              "ORDER BY pass_gifts.bought",
-             {player, pass.id}))
-        add(std::to_string(row.Integer("mark")), row.Text("name"), row.Integer("bought"));
-    for (const Fields& row : database.Rows(
-             "SELECT rival, name FROM members CROSS JOIN players ON player = id WHERE team = ? AND rival IS NOT NULL",
-             {team})) {
-        const auto rival = static_cast<int>(row.Integer("rival"));
-        const auto bought = pass.BoughtBy(rival);
-        if (bought && *bought <= now && *bought >= joined) add(fmt::format("r{}", rival), row.Text("name"), *bought);
-    }
+             {player, season}))
+        gifts.push_back(Value::Map{{"id", fmt::format("{}#{}", season, row.Integer("mark"))},
+                                   {"name", row.Text("name")},
+                                   {"createdAt", ToIso(row.Integer("bought"))}});
     return gifts;
 }
 

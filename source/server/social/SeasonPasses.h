@@ -12,7 +12,8 @@ public:
 private:
     // Gives a gift to each teammate of the buyer.
     void Give(const std::string& purchase);
-    Value::List GiftsFor(const std::string& player, const std::string& team) const;
+    // Returns this season's gifts.
+    Value::List GiftsFor(const std::string& player) const;
 
     Database& database;
     const SimulatedPlayers& simulation;

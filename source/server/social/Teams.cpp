@@ -18,6 +18,8 @@ constexpr std::int64_t acceptanceDelay = 10 * minute;
 constexpr int mostNewcomers = 15;
 // The first newcomer comes after this time, the second after 4 times as long, and the third after 9 times as long.
 constexpr std::int64_t firstNewcomerAfter = 20 * minute;
+// Later, only one newcomer comes in this time, so that the members still recognise their team.
+constexpr std::int64_t timeBetweenSuccessors = 30 * day;
 
 constexpr Reason noName{400, "no name"};
 constexpr Reason hasTeam{409, "already in a team"};
@@ -34,6 +36,11 @@ constexpr Reason otherTeam{403, "in another team, and this one is closed"};
 constexpr Reason full{403, "the team is full"};
 constexpr Reason lowLevel{403, "the level is too low"};
 constexpr Reason closed{403, "the team is closed"};
+
+// Teams that were founded by a player, and are led by a simulated one. Newcomers only come to teams of players.
+constexpr const char* abandonedTeams =
+    "SELECT team FROM teams CROSS JOIN members ON team = teams.id CROSS JOIN players ON players.id = player "
+    "WHERE newcomers > 0 AND owner AND rival IS NOT NULL";
 
 struct TeamSettings {
     bool open;
@@ -62,12 +69,9 @@ TeamSettings ReadSettings(const Fields& body) {
 
 Teams::Teams(Database& database, Router& router, Accounts& accounts, SimulatedPlayers& simulation)
     : database(database), accounts(accounts), simulation(simulation) {
-    database.Run(
-        "CREATE TABLE IF NOT EXISTS applications(team TEXT REFERENCES teams(id) ON DELETE CASCADE, "
-        "player TEXT REFERENCES players(id) ON DELETE CASCADE, requested INTEGER NOT NULL, PRIMARY KEY(team, player))");
-    database.Run("CREATE INDEX IF NOT EXISTS applicants ON applications(player)");
-    simulation.RegisterTimes("applications", "requested");
     accounts.beforeDelete.push_back([this](const std::string& player) { Leave(player); });
+    // Earlier builds let simulated players inherit a team before real ones.
+    for (const Fields& row : database.Rows(abandonedTeams)) ChooseOwner(row.Text("team"));
 
     const auto add = [this, &router](const char* route, auto operation, About about) {
         router.Add(route, std::move(about), [this, operation](const Request& request) {
@@ -89,7 +93,8 @@ Teams::Teams(Database& database, Router& router, Accounts& accounts, SimulatedPl
         {"Returns the player's own team, with `null` (not 404) as the `team` of a player without one. `gifting` is "
          "about lives:\n\n- `requesters` are members who ask for lives. Each has received `helpCount` lives, and "
          "`helped` is true if one of them came from the player.\n- `gifters` have sent a life that the player hasn't "
-         "claimed yet.\n- The player can ask for lives again at `nextRequest`, or now if that time is past. Each "
+         "claimed yet. Return them to players without a team, too.\n- The player can ask for lives again at "
+         "`nextRequest`, or now if that time is past. Each "
          "request brings up to `maxRequestHelpCount` lives.\n- The player has sent `helpCount` lives during the hour "
          "that ends at `helpResets`."});
     add("POST /v1.0/teams/TEAM/join", &Teams::Join,
@@ -254,8 +259,7 @@ Response Teams::Own(const Request& request) const {
     if (!team.empty()) NotifyBeforeRead(team);
     Value::Map response{{"user", Value::Map{{"id", request.player}}},
                         {"team", team.empty() ? Value() : Value(Describe(team))}};
-    if (!team.empty())
-        for (const auto& add : extendOwnTeam) add(request.player, team, response);
+    for (const auto& add : extendOwnTeam) add(request.player, team, response);
     return response;
 }
 
@@ -321,6 +325,10 @@ void Teams::Enter(const std::string& player, const std::string& team, std::int64
     Leave(player);  // in the same transaction, so that the player is never without a team
     database.Run("INSERT INTO members VALUES(?, ?, 0, ?)", {player, team, when});
     database.Run("DELETE FROM applications WHERE player = ?", {player});
+    if (database.Row(fmt::format("{} AND team = ?", abandonedTeams), {team})) ChooseOwner(team);
+    const bool isSimulated =
+        database.Row("SELECT 1 AS one FROM players WHERE id = ? AND rival >= 0", {player}).has_value();
+    if (const auto leaving = isSimulated ? FindLeavingMember(team) : std::nullopt) Leave(*leaving);
 }
 
 void Teams::Leave(const std::string& player) {
@@ -331,10 +339,24 @@ void Teams::Leave(const std::string& player) {
     if (!database.Row("SELECT 1 AS one FROM members WHERE team = ?", {team}))
         database.Run("DELETE FROM teams WHERE id = ?", {team});
     else if (membership->Flag("owner"))
-        database.Run(
-            "UPDATE members SET owner = 1 WHERE player = "
-            "(SELECT player FROM members WHERE team = ? ORDER BY joined, player LIMIT 1)",
-            {team});
+        ChooseOwner(team);
+}
+
+void Teams::ChooseOwner(const std::string& team) {
+    database.Run(
+        "UPDATE members SET owner = (player = (SELECT player FROM members JOIN players ON id = player WHERE team = ?1 "
+        "ORDER BY rival IS NOT NULL, joined, player LIMIT 1)) WHERE team = ?1",
+        {team});
+}
+
+std::optional<std::string> Teams::FindLeavingMember(const std::string& team) const {
+    for (const Fields& member :
+         database.Rows("SELECT player, rival, since FROM members CROSS JOIN acquaintances USING(player) "
+                       "CROSS JOIN players ON id = player WHERE team = ? ORDER BY joined, player",
+                       {team}))
+        if (Rival(static_cast<int>(member.Integer("rival")), member.Integer("since")).HasSuccessor(Now()))
+            return member.Text("player");
+    return std::nullopt;
 }
 
 void Teams::CatchUp(const Request& request) {
@@ -346,9 +368,8 @@ void Teams::CatchUp(const Request& request) {
     for (const Fields& team : database.Rows(
              "SELECT teams.id, teams.number, open, requiredLevel, created, newcomers FROM teams "
              "CROSS JOIN members ON team = teams.id CROSS JOIN players ON player = players.id WHERE teams.id = ? "
-             "AND owner AND rival IS NULL AND newcomers < ? "
-             "AND (SELECT COUNT(*) FROM members WHERE team = teams.id) <= ?",
-             {isAboutOwnTeam ? TeamOf(request.player) : request.parts[0], mostNewcomers, mostMembers - mostNewcomers}))
+             "AND owner AND rival IS NULL AND (SELECT COUNT(*) FROM members WHERE team = teams.id) <= ?",
+             {isAboutOwnTeam ? TeamOf(request.player) : request.parts[0], mostMembers - mostNewcomers}))
         SendNewcomers(team, now);
 }
 
@@ -370,21 +391,30 @@ void Teams::AcceptApplications(const std::string& applicant, std::int64_t now) {
 }
 
 void Teams::SendNewcomers(const Fields& team, std::int64_t now) {
-    for (std::int64_t number = team.Integer("newcomers"); number < mostNewcomers; ++number) {
-        const std::int64_t comes = team.Integer("created") + (number + 1) * (number + 1) * firstNewcomerAfter;
-        if (comes > now) return;
-        const std::vector<Fields> free = database.Rows(
-            "SELECT id FROM players JOIN scores ON scores.player = id LEFT JOIN members ON members.player = id "
-            "WHERE rival IS NOT NULL AND team IS NULL AND level >= ? ORDER BY rival",
-            {team.Integer("requiredLevel")});
-        if (free.empty()) return;
-        const std::string player = free[Draw("newcomer", team.Integer("number"), number, free.size())].Text("id");
-        if (team.Flag("open"))
-            Enter(player, team.Text("id"), comes);
-        else
-            database.Run("INSERT OR IGNORE INTO applications VALUES(?, ?, ?)", {team.Text("id"), player, comes});
-        database.Run("UPDATE teams SET newcomers = ? WHERE id = ?", {number + 1, team.Text("id")});
+    const std::int64_t created = team.Integer("created"), sent = team.Integer("newcomers");
+    for (std::int64_t number = sent; number < mostNewcomers; ++number) {
+        const std::int64_t comes = created + (number + 1) * (number + 1) * firstNewcomerAfter;
+        if (comes > now || !SendNewcomer(team, number, comes)) return;
     }
+    const std::int64_t sentByNow = mostNewcomers + (now - created) / timeBetweenSuccessors;
+    if (sent >= mostNewcomers && sent != sentByNow && FindLeavingMember(team.Text("id")))
+        SendNewcomer(team, sentByNow - 1, now);
+}
+
+bool Teams::SendNewcomer(const Fields& team, std::int64_t number, std::int64_t comes) {
+    const std::vector<Fields> free = database.Rows(
+        "SELECT id FROM players JOIN scores ON scores.player = id LEFT JOIN members ON members.player = id "
+        "WHERE rival IS NOT NULL AND members.team IS NULL AND level >= ? "
+        "AND id NOT IN (SELECT player FROM applications WHERE team = ?) ORDER BY rival",
+        {team.Integer("requiredLevel"), team.Text("id")});
+    if (free.empty()) return false;
+    const std::string player = free[Draw("newcomer", team.Integer("number"), number, free.size())].Text("id");
+    if (team.Flag("open"))
+        Enter(player, team.Text("id"), comes);
+    else
+        database.Run("INSERT INTO applications VALUES(?, ?, ?)", {team.Text("id"), player, comes});
+    database.Run("UPDATE teams SET newcomers = ? WHERE id = ?", {number + 1, team.Text("id")});
+    return true;
 }
 
 }  // namespace server

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -18,7 +19,7 @@ public:
 
     // Called before a player reads data of a team.
     std::vector<std::function<void(const std::string& team)>> beforeRead;
-    // Called to add fields to the reply to `GET /v1.0/teams/user`, if the player has a team.
+    // Called to add fields to the reply to `GET /v1.0/teams/user`. `team` is empty for a player without a team.
     std::vector<std::function<void(const std::string& player, const std::string& team, Value::Map& response)>>
         extendOwnTeam;
     // Called when a player continues with the progress of a former account.
@@ -48,6 +49,10 @@ private:
     Fields CheckCanJoin(const std::string& player, const std::string& team) const;
     void Enter(const std::string& player, const std::string& team, std::int64_t when);
     void Leave(const std::string& player);
+    // Makes the longest-standing member the owner. Simulated members only lead a team if there are no others.
+    void ChooseOwner(const std::string& team);
+    // Returns a simulated member whose time is over. It stays in the team until a newcomer takes its place.
+    std::optional<std::string> FindLeavingMember(const std::string& team) const;
 
     // Simulates what has happened since the last request: owners reply to the player's applications, and newcomers join
     // the team that the request is about.
@@ -55,6 +60,8 @@ private:
     // Simulated owners accept a player after ten minutes, if the team can still take one.
     void AcceptApplications(const std::string& applicant, std::int64_t now);
     void SendNewcomers(const Fields& team, std::int64_t now);
+    // The newcomer joins an open team, and asks to join a closed one. Returns false if there is nobody for this team.
+    bool SendNewcomer(const Fields& team, std::int64_t number, std::int64_t comes);
 
     Database& database;
     Accounts& accounts;

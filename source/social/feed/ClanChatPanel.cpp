@@ -66,6 +66,13 @@ void ClanChatPanel::UpdatePanel() {
     });
 }
 
+void ClanChatPanel::ReloadTeam(const WeakRef<ClanChatPanel>& feed, std::function<void()> loaded) {
+    Manager().GetMyTeam([feed, loaded = std::move(loaded)](bool) {
+        loaded();
+        if (feed && feed->IsActive()) feed->UpdatePanel();
+    });
+}
+
 void ClanChatPanel::ShowTeam(const ClanInfo& team) {
     ShowTeamBadge(*clanBadge, team.ClanBadge);
     clanNameTxt->text = team.ClanName;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <map>
 #include <string>
 
@@ -20,6 +21,8 @@ class ClanChatPanel : public Component {
 public:
     void UpdatePanel();
     void UpdateChatList();
+    // Loads the team again after a refusal or a new member, calls `loaded`, and updates the feed if it is still open.
+    static void ReloadTeam(const WeakRef<ClanChatPanel>& feed, std::function<void()> loaded);
     void DeleteChatItem(const std::string& id);
     // Clears the feed at the next update.
     void DeleteList() { clearAllItems = true; }

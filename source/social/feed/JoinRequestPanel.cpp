@@ -1,5 +1,8 @@
+#include <algorithm>
+
 #include "analytics/reports/TeamAction.h"
 #include "engine/scene/Describe.h"
+#include "game/dialogs/TextFeedbackManager.h"
 #include "meta_shell/MainUI.h"
 #include "social/PlayerName.h"
 #include "social/feed/ClanChatPanel.h"
@@ -19,7 +22,7 @@ public:
     WeakRef<PlayerName> playerName;
 
 private:
-    void Reply(bool accept, std::function<void(bool)> answered = {});
+    void Reply(bool accept, std::function<void(bool, const std::string& status)> answered = {});
 
     WeakRef<ClanChatPanel> chatPanel;
     std::string applicant;
@@ -28,6 +31,22 @@ private:
 BOOST_DESCRIBE_STRUCT(JoinRequestPanel, (FeedRow), (playerName, YesBtnDelegate, NoBtnDelegate))
 
 DESCRIBE_COMPONENT(JoinRequestPanel);
+
+namespace {
+
+// Tells the owner why a player couldn't join. Call it after the team has been loaded again.
+void ExplainRefusal(const std::string& applicant, const std::string& status) {
+    const ClanInfo* team = TeamManager::Instance().MyClan();
+    if (team && std::ranges::count(team->Members, applicant, &ClanMemberInfo::ID) > 0) return;  // joined after all
+    if (status == "NotFound") return TextFeedbackManager::ShowToast("strRequestIsGone");
+    if (team && status == "Forbidden") {
+        if (team->MemberCount >= TeamManager::MAX_MEMBER_COUNT) return TextFeedbackManager::ShowToast("strClanIsFull");
+        if (team->RequiredLevel > 1) return TextFeedbackManager::ShowToast("strTeamNeedsLevel", team->RequiredLevel);
+    }
+    TextFeedbackManager::ShowToast("strRequestFailed");
+}
+
+}  // namespace
 
 void JoinRequestPanel::FillDetail(const ChatMessageInfo& entry, ClanChatPanel& feed) {
     chatPanel = &feed;
@@ -41,9 +60,9 @@ void JoinRequestPanel::YesBtnDelegate() {
     if (!team) return;
     TeamInfo teamInfo = Describe(*team);
     ++teamInfo.Members;
-    Reply(true, [feed = chatPanel](bool) {
-        TeamManager::Instance().GetMyTeam([feed](bool) {
-            if (feed && feed->IsActive()) feed->UpdatePanel();
+    Reply(true, [feed = chatPanel, id = applicant](bool accepted, const std::string& status) {
+        ClanChatPanel::ReloadTeam(feed, [id, accepted, status] {
+            if (!accepted) ExplainRefusal(id, status);
         });
     });
     ReportTeamAction(teamInfo, "join_accept");
@@ -59,7 +78,7 @@ void JoinRequestPanel::NoBtnDelegate() {
 }
 
 // Also removes the row.
-void JoinRequestPanel::Reply(bool accept, std::function<void(bool)> answered) {
+void JoinRequestPanel::Reply(bool accept, std::function<void(bool, const std::string&)> answered) {
     TeamManager::Instance().JoinTeamRequestResponse(applicant, accept, std::move(answered));
     chatPanel->DeleteChatItem(applicant);
     MainUI::Instance()->UpdateClanNotificationIndicator();

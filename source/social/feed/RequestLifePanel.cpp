@@ -20,6 +20,7 @@
 #include "meta_shell/TopHudManager.h"
 #include "social/PlayerName.h"
 #include "social/accounts/BackendServiceManager.h"
+#include "social/feed/ClanChatPanel.h"
 #include "social/feed/FeedRow.h"
 #include "social/teams/TeamDisplay.h"
 #include "social/teams/TeamManager.h"
@@ -29,7 +30,7 @@ namespace brisklane {
 // A member's request for lives. The player gets some coins for sending one.
 class RequestLifePanel : public FeedRow {
 public:
-    void FillDetail(const ChatMessageInfo& entry, ClanChatPanel&) override { UpdatePanel(entry); }
+    void FillDetail(const ChatMessageInfo& entry, ClanChatPanel& feed) override;
     void UpdatePanel(const ChatMessageInfo& entry) override;
     void HelpBtnDelegate();
 
@@ -46,6 +47,7 @@ private:
     void ShowOutcome(bool sent);
     void ShowReward(int coins);
 
+    WeakRef<ClanChatPanel> chatPanel;
     std::string requestId;
 };
 BOOST_DESCRIBE_STRUCT(RequestLifePanel, (FeedRow),
@@ -63,7 +65,34 @@ bool HasReachedHelpLimit(const ClanInfo& team) {
     return team.HelpCount >= Rules().MaxHelpPerHr && team.HelpCountResetTime > Clock::UtcNow();
 }
 
+void ShowHelpLimit(const ClanInfo& team) {
+    const auto left = team.HelpCountResetTime - Clock::UtcNow();
+    TextFeedbackManager::ShowToast("strHelpWaitTime",
+                                   std::chrono::duration_cast<std::chrono::minutes>(left).count() + 1);
+}
+
+const ChatMessageInfo* FindRequest(const std::string& id) {
+    const std::vector<ChatMessageInfo>& feed = TeamManager::Instance().TeamActivities();
+    const auto request = std::ranges::find(feed, id, &ChatMessageInfo::MessageID);
+    return request == feed.end() ? nullptr : &*request;
+}
+
+// Tells the player why the life wasn't sent. Call it after the team has been loaded again.
+void ExplainRefusal(const std::string& id) {
+    const ChatMessageInfo* request = FindRequest(id);
+    const ClanInfo* team = TeamManager::Instance().MyClan();
+    if (!request) return TextFeedbackManager::ShowToast("strRequestIsGone");
+    if (!request->IsHelpWanted()) return TextFeedbackManager::ShowToast("strOthersHelped");
+    if (team && HasReachedHelpLimit(*team)) return ShowHelpLimit(*team);
+    TextFeedbackManager::ShowToast("strRequestFailed");
+}
+
 }  // namespace
+
+void RequestLifePanel::FillDetail(const ChatMessageInfo& entry, ClanChatPanel& feed) {
+    chatPanel = &feed;
+    UpdatePanel(entry);
+}
 
 void RequestLifePanel::Enabled() {
     helpRewardTxt->text = std::string();  // clear the reward for an earlier life
@@ -86,16 +115,13 @@ void RequestLifePanel::HelpBtnDelegate() {
     const ClanInfo* team = TeamManager::Instance().MyClan();
     if (!team) return;
     if (!Utility::CheckInternet()) return TextFeedbackManager::ShowToast("strNoInternet");
-    if (HasReachedHelpLimit(*team)) {
-        const auto left = team->HelpCountResetTime - Clock::UtcNow();
-        return TextFeedbackManager::ShowToast("strHelpWaitTime",
-                                              std::chrono::duration_cast<std::chrono::minutes>(left).count() + 1);
-    }
+    if (HasReachedHelpLimit(*team)) return ShowHelpLimit(*team);
     const GenericRewardData reward{.CoinReward = Rules().LivesHelpReward};
     const TeamInfo helped = Describe(*team);
-    TeamManager::Instance().SendLives(requestId, [self = WeakRef(this), id = requestId](bool sent) {
-        const bool isOnItsWay = QuvoTeamManager::Instance().IsSendingLives(id);
-        if (!sent) TextFeedbackManager::ShowToast(isOnItsWay ? "strLifeOnItsWay" : "strRequestFailed");
+    TeamManager::Instance().SendLives(requestId, [self = WeakRef(this), feed = chatPanel, id = requestId](bool sent) {
+        if (!sent && !QuvoTeamManager::Instance().IsSendingLives(id))
+            return ClanChatPanel::ReloadTeam(feed, [id] { ExplainRefusal(id); });
+        if (!sent) TextFeedbackManager::ShowToast("strLifeOnItsWay");
         if (self && self->IsActive()) self->ShowOutcome(sent);
     });
     MainUI::Instance()->UpdateClanNotificationIndicator();
@@ -107,9 +133,7 @@ void RequestLifePanel::HelpBtnDelegate() {
 
 void RequestLifePanel::ShowOutcome(bool sent) {
     if (sent) ShowReward(Rules().LivesHelpReward);
-    const std::vector<ChatMessageInfo>& feed = TeamManager::Instance().TeamActivities();
-    const auto request = std::ranges::find(feed, requestId, &ChatMessageInfo::MessageID);
-    if (request != feed.end()) UpdatePanel(*request);
+    if (const ChatMessageInfo* request = FindRequest(requestId)) UpdatePanel(*request);
 }
 
 void RequestLifePanel::ShowReward(int coins) {

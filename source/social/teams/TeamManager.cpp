@@ -83,6 +83,7 @@ void TeamManager::Load() {
             return NotifyWaiting(false);
         }
         isDataLoaded = true;
+        if (response->gifting) UpdateGifts(response->gifting->gifters);  // also those from a former team
         if (!response->team) {
             Leave();
             SettleFee(false);
@@ -133,7 +134,6 @@ void TeamManager::Apply(const UserTeamResponseData& response) {
         clan.NextAskLivesTime = ToDevice(response.gifting->nextRequest).at;
         clan.HelpCount = response.gifting->helpCount;
         clan.HelpCountResetTime = ToDevice(response.gifting->helpResets).at;
-        UpdateGifts(response.gifting->gifters);
     }
     myClan = std::move(clan);
     myTeamId = myClan->ClanId;
@@ -281,12 +281,13 @@ void TeamManager::GetTeamActivities(const std::string& userId, Done callback) {
     });
 }
 
-void TeamManager::JoinTeamRequestResponse(const std::string& userId, bool accept, Done callback) {
-    if (!myClan) return CallIfSet(callback, false);
+void TeamManager::JoinTeamRequestResponse(const std::string& userId, bool accept,
+                                          std::function<void(bool, const std::string&)> callback) {
+    if (!myClan) return CallIfSet(callback, false, "");
     Client().JoinTeamRequestResponse(myClan->ClanId, {userId, accept},
-                                     [this, callback = std::move(callback)](bool taken) {
+                                     [this, callback = std::move(callback)](bool taken, const std::string& status) {
                                          Changed();
-                                         CallIfSet(callback, taken);
+                                         CallIfSet(callback, taken, status);
                                      });
     feed.Remove(userId);
 }

@@ -52,7 +52,9 @@ public:
     void JoinTeam(const std::string& teamId, Done callback);
     // If `userId` is the team's owner, adds requests to join to the feed.
     void GetTeamActivities(const std::string& userId, Done callback);
-    void JoinTeamRequestResponse(const std::string& userId, bool accept, Done callback = {});
+    // `callback` receives the status like that of `QuvoTeamManager`.
+    void JoinTeamRequestResponse(const std::string& userId, bool accept,
+                                 std::function<void(bool, const std::string& status)> callback = {});
     void LeaveTeam(Done callback);
     void KickTeamMember(const std::string& userId, Done callback);
 

@@ -80,6 +80,8 @@ void StarTournamentIcon::Timeup() {
         state = LanguageManager::Instance().GetTextFromID("strClaim");
     } else {
         timer->Object().Parent()->SetActive(false);
+        // There is no prize to claim, so begin the next tournament.
+        if (Manager().HasResult() && std::exchange(ending, over->TournamentId) != over->TournamentId) End();
     }
 }
 
@@ -109,11 +111,16 @@ void StarTournamentIcon::OnTapped() {
 }
 
 void StarTournamentIcon::EndUnknown() {
-    if (!endStarTournament) return;
+    if (endStarTournament) End();
+}
+
+void StarTournamentIcon::End() {
     Manager().EndTournament([self = WeakRef(this)](bool ended) {
-        if (!ended) return;
-        Manager().ClearTorunamentData();
-        if (self) self->endStarTournament = false;
+        if (ended) Manager().ClearTorunamentData();
+        if (!self) return;
+        if (!ended) return self->ending.reset();
+        self->endStarTournament = false;
+        self->Init();
     });
 }
 

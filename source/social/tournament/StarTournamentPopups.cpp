@@ -57,6 +57,8 @@ void StarTournamentPopup::Fetched() {
         Show(*old, false);
     else if (const auto& current = Manager().CurrentTournament(); current && current->GroupData)
         Show(*current, true);
+    else
+        Leave();  // the icon has just ended the finished tournament
 }
 
 void StarTournamentPopup::Show(const StarTournamentData& tournament, bool isRunning) {

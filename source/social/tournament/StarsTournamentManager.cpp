@@ -54,6 +54,7 @@ void StarsTournamentManager::GetTournamentDetails(std::function<void()> callback
 }
 
 void StarsTournamentManager::LoadSaved() {
+    isResultKnown = false;
     contest.current = StarTournamentData::GenerateFromSave();
     // Ignore a tournament that is more than a week ahead, because it was saved while the clock was wrong. Keep this
     // week's tournament, even if the clock is slightly slow now.
@@ -68,6 +69,7 @@ void StarsTournamentManager::Apply(StarsTournamentResponse response) {
         .Rewards = contest.Prizes(response, StarTournamentData::GenerateFromSave(), starTournamentConfig->Rewards)};
     if (!response.scores.empty()) contest.SetStandings(tournament, std::move(response.scores));
     contest.Apply(response, std::move(tournament), [this] { ClearTorunamentData(); });
+    isResultKnown = true;
     if (!contest.current) return;
     contest.unposted.Add(earlyStars.TakeFor(ToDevice(response.start).at));
     StarTournamentData::SaveLocalCurrentTournament(*contest.current);

@@ -21,6 +21,8 @@ public:
     const std::optional<StarTournamentData>& CurrentTournament() const { return contest.current; }
     // The finished tournament, until the player has ended it.
     const std::optional<StarTournamentData>& OldTournamentData() const { return contest.old; }
+    // True if the player's rank in the finished tournament is final. False if it was only saved on this device.
+    bool HasResult() const { return contest.old && isResultKnown; }
     int CachedStars() const { return contest.unposted.Count(); }
 
     // Adds stars from any level to the running tournament, even if that isn't known yet. The first post enters the
@@ -41,6 +43,7 @@ private:
     void Apply(StarsTournamentResponse response);
 
     EarlyStars earlyStars;
+    bool isResultKnown = false;
     Contest<StarTournamentData> contest{
         CACHED_STARS, OutboxKind::TournamentStars, "StarTournamentEnding", "StarTournamentEndingId",
         EventWindow("StarTournamentEndTime", std::chrono::days(7), {CACHED_STARS, "StarTournamentCacheStarsSent"})};

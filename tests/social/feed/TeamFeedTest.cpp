@@ -1,3 +1,4 @@
+#include <array>
 #include <gmock/gmock.h>
 
 #include "engine/core/Json.h"
@@ -5,6 +6,7 @@
 #include "engine/ui/Button.h"
 #include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/MiscellaneousData.h"
+#include "game/dialogs/TextFeedbackManager.h"
 #include "game/lives/LivesManager.h"
 #include "meta_shell/news/InboxPopup.h"
 #include "progression/season_pass/BattlePassManager.h"
@@ -137,7 +139,10 @@ TEST_F(TeamFeed, MemberSendsALifeToThePlayer) {
     EXPECT_TRUE(Await([this] { return TextOf(*Row("LifeRequest"), "Bar/Count") == "1/5"; }));
     EXPECT_FALSE(feed->askLivesBtn->IsActive());  // not again for some hours
 
-    // The life waits in the inbox, which opens the popup to claim it.
+    // The life waits in the inbox, which opens the popup to claim it, even if the player has left the team.
+    CallAndWait([this](auto callback) { teams.LeaveTeam(callback); });
+    LivesManager::Instance()->LoadLivesInventory({});  // as after a new start
+    Load();
     CloseAllPopups();
     player.DeductLive();
     const int left = player.Lives.LivesCount;
@@ -166,6 +171,42 @@ TEST_F(TeamFeed, OwnerAcceptsAndRejectsPlayers) {
     EXPECT_FALSE(Row("JoinRequest"));
     Load();
     EXPECT_EQ(teams.MyClan()->MemberCount, 2);
+}
+
+TEST_F(TeamFeed, PlayerLearnsWhyARequestFails) {
+    const auto toast = [] { return TextFeedbackManager::Instance()->text->Object().Get<Label>()->text; };
+    const auto expectToast = [&](const std::string& text) {
+        EXPECT_TRUE(Await([&] { return toast() == text; })) << toast() << " instead of " << text;
+    };
+    CallAndWait([this](auto callback) { teams.EditTeam("", eClanType::Closed, 0, callback); });
+    MateJoins();
+    OpenFeed();
+    ASSERT_TRUE(AwaitRow("JoinRequest"));
+    CallAndWait([this](auto callback) { teams.EditTeam("", eClanType::Closed, 50, callback); });
+    services.SetBehaviour("once:401", "/v1.0/teams/" + teams.MyClan()->ClanId + "/requests");  // an expired token
+    Press(*Row("JoinRequest"), "Yes");
+    expectToast("Players need level 50 to join your team");
+    ASSERT_TRUE(AwaitRow("JoinRequest")) << "the player is still waiting";
+    mate->Post("/v1.0/gdpr/delete", "{}");
+    Press(*Row("JoinRequest"), "Yes");
+    expectToast("This request no longer exists");
+
+    // Others are faster.
+    CallAndWait([this](auto callback) { teams.EditTeam("", eClanType::Open, 0, callback); });
+    const std::array<kit::TestClient, 6> mates;
+    for (const kit::TestClient& each : mates) {
+        Introduce(each, "Eve");
+        EXPECT_EQ(each.Post("/v1.0/teams/" + teams.MyClan()->ClanId + "/requests"), 200);
+    }
+    EXPECT_EQ(mates[0].Post("/v1.0/gifting/request"), 200);
+    Load();
+    feed->UpdatePanel();
+    ASSERT_TRUE(AwaitRow("LifeRequest"));
+    for (std::size_t giver = 1; giver < mates.size(); ++giver)
+        EXPECT_EQ(mates[giver].Post("/v1.0/gifting/requests/" + mates[0].id + "/help"), 200);
+    Press(*Row("LifeRequest"), "Help");
+    expectToast("Others have already helped");
+    EXPECT_TRUE(Await([this] { return TextOf(*Row("LifeRequest"), "Bar/Count") == "5/5"; }));
 }
 
 TEST_F(TeamFeed, SeasonPassGiftIsClaimedOnce) {
