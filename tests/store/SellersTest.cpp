@@ -5,6 +5,7 @@
 #include "engine/ui/BackKey.h"
 #include "engine/ui/Button.h"
 #include "game/dialogs/ConfirmationPopup.h"
+#include "game/dialogs/OneActionButtonPopup.h"
 #include "game/dialogs/TextFeedbackManager.h"
 #include "progression/LiveEvents.h"
 #include "progression/season_pass/BattlePassActivatePopup.h"
@@ -266,18 +267,20 @@ TEST_F(SellersTest, SeasonPassPaidByAParentIsThankedForOnce) {
     EXPECT_NE(TextFeedbackManager::Instance()->text->stringID, "strPurchaseSuccessfull");
 }
 
-TEST_F(SellersTest, MessageAboutAPendingPaymentClosesWhenTheGoodsArrive) {
-    OpenPassPopup(BATTLE_PASS_ACTIVATE_POPUP);
+TEST_F(SellersTest, MessageAboutAnOpenPaymentClosesWhenTheGoodsArrive) {
+    ShowOnCanvas("store/packs");
     Run(1);
-    Answer("deferred");
-    Scenes::FindFirst<BattlePassActivatePopup>()->activateBtn->Clicked();
-    Run(3);
-    EXPECT_EQ(Top(), ONE_ACTION_POPUP);
-    PurchaseService::Instance().Purchased({BattlePassManager::Instance().IAPProductId(), "order"});
-    Run(1);
-    EXPECT_EQ(Top(), BATTLE_PASS_ACTIVATED_POPUP);
-    CloseTop();
-    EXPECT_EQ(Top(), NONE);
+    for (const auto& [answer, message] :
+         {std::pair("SignatureInvalid", "strIapUnconfirmed"), std::pair("deferred", "strDeferredPurchaseMsg")}) {
+        Answer(answer);
+        Scenes::FindFirst<PackItem>()->OnPurchase();
+        Run(3);
+        ASSERT_EQ(Top(), ONE_ACTION_POPUP);
+        EXPECT_EQ(Scenes::FindFirst<OneActionButtonPopup>()->messageText->stringID, message);
+        PurchaseService::Instance().Purchased({Scenes::FindFirst<PackItem>()->ProductId(), answer});
+        Run(1);
+        EXPECT_EQ(Top(), NONE);
+    }
 }
 
 TEST_F(SellersTest, BackKeyWaitsForTheStore) {
