@@ -267,20 +267,36 @@ TEST_F(SellersTest, SeasonPassPaidByAParentIsThankedForOnce) {
     EXPECT_NE(TextFeedbackManager::Instance()->text->stringID, "strPurchaseSuccessfull");
 }
 
-TEST_F(SellersTest, MessageAboutAnOpenPaymentClosesWhenTheGoodsArrive) {
+TEST_F(SellersTest, MessageAboutAPendingPaymentClosesWhenTheGoodsArrive) {
+    OpenPassPopup(BATTLE_PASS_ACTIVATE_POPUP);
+    Run(1);
+    Answer("deferred");
+    Scenes::FindFirst<BattlePassActivatePopup>()->activateBtn->Clicked();
+    Run(3);
+    EXPECT_EQ(Top(), ONE_ACTION_POPUP);
+    PurchaseService::Instance().Purchased({BattlePassManager::Instance().IAPProductId(), "order"});
+    Run(1);
+    EXPECT_EQ(Top(), BATTLE_PASS_ACTIVATED_POPUP);
+    CloseTop();
+    EXPECT_EQ(Top(), NONE);
+}
+
+TEST_F(SellersTest, UnconfirmedPurchaseMayHaveBeenPaid) {
     ShowOnCanvas("store/packs");
     Run(1);
-    for (const auto& [answer, message] :
-         {std::pair("SignatureInvalid", "strIapUnconfirmed"), std::pair("deferred", "strDeferredPurchaseMsg")}) {
+    const WeakRef pack = Scenes::FindFirst<PackItem>();
+    const auto messageAfter = [&](const char* answer) {
+        if (Top() != NONE) CloseTop();
         Answer(answer);
-        Scenes::FindFirst<PackItem>()->OnPurchase();
+        pack->OnPurchase();
         Run(3);
-        ASSERT_EQ(Top(), ONE_ACTION_POPUP);
-        EXPECT_EQ(Scenes::FindFirst<OneActionButtonPopup>()->messageText->stringID, message);
-        PurchaseService::Instance().Purchased({Scenes::FindFirst<PackItem>()->ProductId(), answer});
-        Run(1);
-        EXPECT_EQ(Top(), NONE);
-    }
+        return Scenes::FindFirst<OneActionButtonPopup>()->messageText->stringID;
+    };
+    EXPECT_EQ(messageAfter("PaymentDeclined"), "strIapFailed");
+    EXPECT_EQ(messageAfter("failed"), "strIapUnconfirmed");
+    PurchaseService::Instance().Purchased({pack->ProductId(), "order"});
+    Run(1);
+    EXPECT_EQ(Top(), NONE);
 }
 
 TEST_F(SellersTest, BackKeyWaitsForTheStore) {
