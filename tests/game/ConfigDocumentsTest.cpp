@@ -122,6 +122,10 @@ TEST_F(ConfigDocuments, AllReferencesBetweenDocumentsAreValid) {
     for (const StoreIAPItem& item : configs.storeIAPConfig->IAPItemsList) {
         EXPECT_TRUE(products.insert(item.ProductIDAndroid).second) << item.ProductIDAndroid;
         EXPECT_EQ(item.PackType == eStoreIAPItemType::GEMS_PACK, !item.ItemContent.empty()) << item.ProductIDAndroid;
+        if (item.PackType == eStoreIAPItemType::OFFER_PACK) {
+            EXPECT_FALSE(RewardItems(Completed({.ProductId = item.ProductIDAndroid}).Reward).empty())
+                << "players would pay for nothing if " << item.ProductIDAndroid << " is still on order";
+        }
     }
     const auto isSold = [&](const std::string& id) { EXPECT_TRUE(products.contains(id)) << id; };
     isSold(corvanePassConfig->TopTierIAPAndroid);
