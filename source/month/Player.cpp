@@ -192,10 +192,10 @@ bool Player::React() {
         Tap(other == elements.end() ? *dark : *other);
         return true;
     }
-    const VisibleElement* ad = Find(elements, "Advert/Timer", false);
-    const bool isVideo = Find(elements, "CrossPromo/Seconds", false);
+    const bool isAd = Find(elements, "Advert/Close"), isVideo = Find(elements, "CrossPromo/Seconds", false);
+    const VisibleElement* timer = Find(elements, "Advert/Timer", false);  // still missing when the ad opens
     // Wait for the end of an ad, because it pays only then.
-    if (isVideo || (ad && ad->text.find("finished") == std::string::npos)) return true;
+    if (isVideo || (isAd && (!timer || timer->text.find("finished") == std::string::npos))) return true;
     if ((traits.pays && Buy()) || SelectBooster() || ReactToLoss()) return true;
     for (const std::string_view answer : urgentControls)
         if (const VisibleElement* control = Find(elements, answer)) {

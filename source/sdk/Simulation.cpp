@@ -17,6 +17,9 @@ constexpr const char* services[] = {"ads",      "advertising_id", "apple",    "a
                                     "facebook", "google",         "platform", "push",        "remoteconfig",
                                     "store",    "support",        "tracking"};
 
+// More than a script or a test makes between two looks at them.
+constexpr std::size_t recordedCalls = 1000;
+
 struct SimulationState : Singleton<SimulationState> {
     std::vector<Simulation::Call> calls;
     std::map<std::string, std::string> replies;
@@ -44,8 +47,10 @@ void Simulation::SetReply(const std::string& service, std::string reply) { Reply
 const std::string& Simulation::GetReply(const std::string& service) { return ReplyOf(service); }
 
 void Simulation::RecordCall(std::string call, Value::Map arguments) const {
-    SimulationState::Instance().calls.push_back({service, std::move(call), std::move(arguments)});
-    LogInfo("Phone: {}", SimulationState::Instance().calls.back().ToJson());
+    std::vector<Call>& calls = SimulationState::Instance().calls;
+    if (calls.size() == recordedCalls) calls.erase(calls.begin());
+    calls.push_back({service, std::move(call), std::move(arguments)});
+    LogInfo("Phone: {}", calls.back().ToJson());
 }
 
 }  // namespace brisklane

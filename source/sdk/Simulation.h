@@ -28,7 +28,7 @@ public:
         std::string ToJson() const;  // {"service":"store","call":"buy","product":"gems_1"}
     };
 
-    // The calls to all simulated SDKs, oldest first.
+    // The latest calls to all simulated SDKs, oldest first.
     static const std::vector<Call>& Calls();
     // Sets the reply of a simulated SDK, by its name. Each SDK has its own set of replies. "" is the default, which
     // usually means success. Throws an exception for an unknown name.

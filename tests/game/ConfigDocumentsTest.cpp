@@ -18,6 +18,7 @@
 #include "progression/season_pass/BattlePassConfigData.h"
 #include "social/league/LeagueConfig.h"
 #include "store/offers/OffersConfig.h"
+#include "store/purchases/Goods.h"
 #include "store/street_sale/StreetSaleConfigData.h"
 #include "tests/kit/PlayerTest.h"
 #include "tests/kit/ProjectRoot.h"
@@ -121,6 +122,10 @@ TEST_F(ConfigDocuments, AllReferencesBetweenDocumentsAreValid) {
     for (const StoreIAPItem& item : configs.storeIAPConfig->IAPItemsList) {
         EXPECT_TRUE(products.insert(item.ProductIDAndroid).second) << item.ProductIDAndroid;
         EXPECT_EQ(item.PackType == eStoreIAPItemType::GEMS_PACK, !item.ItemContent.empty()) << item.ProductIDAndroid;
+        if (item.PackType == eStoreIAPItemType::OFFER_PACK) {
+            EXPECT_FALSE(RewardItems(Completed({.ProductId = item.ProductIDAndroid}).Reward).empty())
+                << "players would pay for nothing if " << item.ProductIDAndroid << " is still on order";
+        }
     }
     const auto isSold = [&](const std::string& id) { EXPECT_TRUE(products.contains(id)) << id; };
     isSold(corvanePassConfig->TopTierIAPAndroid);
@@ -134,10 +139,7 @@ TEST_F(ConfigDocuments, AllReferencesBetweenDocumentsAreValid) {
     }
 
     for (const OfferConfigData& offer : offersConfig->OffersList)
-        for (const OfferPack& pack : offer.OfferPacks) {
-            isSold(pack.ProductIDAndroid);
-            isSold(pack.StrikeProductIDAndroid);
-        }
+        for (const OfferPack& pack : offer.OfferPacks) isSold(pack.ProductIDAndroid);
 
     for (const Project& area : taskConfig->Projects) {
         int points = 0;
@@ -150,6 +152,44 @@ TEST_F(ConfigDocuments, AllReferencesBetweenDocumentsAreValid) {
         EXPECT_EQ(points, area.TotalPopularityPoints) << area.Name;
         EXPECT_NE(LanguageManager::Instance().GetTextFromID(area.Name), area.Name);
     }
+}
+
+// In coins, with boosters at their price in the game.
+double ValuePerDollar(const StoreIAPItem& product, const GenericRewardData& goods) {
+    double value = goods.CoinReward;
+    for (const BoostersCountData& some : goods.Boosters) {
+        const BoosterData& booster = *LoadedGameConfigurations::Instance().boosterConfig->Find(some.BoosterType);
+        value += 1.0 * some.Count * booster.Cost / booster.InstancesOnPurchase;
+    }
+    return value / std::stod(product.DefaultPrice);
+}
+
+TEST_F(ConfigDocuments, SpecialPricesBeatTheShopAndBestValueIsTrue) {
+    std::vector<const StoreIAPItem*> packs;
+    for (const StoreIAPItem& item : configs.storeIAPConfig->IAPItemsList)
+        if (item.PackType == eStoreIAPItemType::GEMS_PACK || item.PackType == eStoreIAPItemType::COMBO_PACK)
+            packs.push_back(&item);
+    const auto valueOf = [](const StoreIAPItem& pack) { return ValuePerDollar(pack, OrderOf(pack).Reward); };
+
+    const auto expectGoodPrice = [&](const std::string& productId, const GenericRewardData& goods) {
+        const StoreIAPItem& product = *FindInCatalogue(productId);
+        for (const StoreIAPItem* pack : packs)
+            if (std::stod(pack->DefaultPrice) <= std::stod(product.DefaultPrice)) {
+                EXPECT_GE(ValuePerDollar(product, goods), valueOf(*pack))
+                    << goods.CoinReward << " coins for " << product.DefaultPrice << ", and " << pack->ProductIDAndroid;
+            }
+    };
+    for (const OfferConfigData& offer : offersConfig->OffersList)
+        for (const OfferPack& pack : offer.OfferPacks) expectGoodPrice(pack.ProductIDAndroid, pack.PackItems);
+    for (const StreetSale& row : streetSaleConfig->StreetSale)
+        for (const StreetSaleData& tier : row.Data)
+            if (tier.SaleProductIDAndroid != "None") expectGoodPrice(tier.SaleProductIDAndroid, tier.Reward);
+
+    for (const StoreIAPItem* best : packs)
+        for (const StoreIAPItem* pack : packs)
+            if (best->PackTag == "strTagBestValue" && best->PackType == pack->PackType) {
+                EXPECT_GE(valueOf(*best), valueOf(*pack)) << best->ProductIDAndroid;
+            }
 }
 
 // Text ids are in quotes wherever they are used. Some are followed by a number.

@@ -261,13 +261,33 @@ TEST_F(HomeArrivalTest, AbsenceDuringALevelIsRewardedAfterIt) {
     SceneObject::Create("Reminders").Add<NotificationManager>();
     for (const Ticks away : {Ticks(24h * 8), Ticks(30s)}) {  // the second pause stands for an ad
         World::SendPaused(true);
-        Clock::MoveWallClock(away);
+        Clock::SimulateSleep(away);
         World::SendPaused(false);
     }
     const int before = player.CoinsCount;
     ReturnFrom(12);
     Run(2);
     EXPECT_GT(player.CoinsCount, before);
+}
+
+TEST_F(HomeArrivalTest, ChangingTheClockIsNoAbsence) {
+    SceneObject::Create("Reminders").Add<NotificationManager>();
+    struct {
+        Ticks slept, clockMoved;
+        bool wasRestarted;
+        int coins;
+    } const cases[] = {{1min, 24h * 22, false, 0}, {24h * 22, -24h * 30, false, 500}, {24h * 22, 0h, true, 500}};
+    for (const auto& [slept, clockMoved, wasRestarted, coins] : cases) {
+        World::SendPaused(true);
+        if (wasRestarted) Preferences::SetText("SessionEndClock", "another-start 1234");
+        Clock::SimulateSleep(slept);
+        Clock::MoveWallClock(clockMoved);
+        World::SendPaused(false);
+        const int before = player.CoinsCount;
+        LoadHome();
+        Run(2);
+        EXPECT_EQ(player.CoinsCount, before + coins);
+    }
 }
 
 TEST_F(HomeArrivalTest, TwoGiftsAtOnceAreBothShown) {

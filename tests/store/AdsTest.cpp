@@ -343,6 +343,13 @@ TEST_F(InterstitialsTest, LongAbsenceStartsANewSession) {
     Run(62);
     leaveFor(1800);
     EXPECT_TRUE(Offer());
+
+    Interstitials::Get().LoadInterstitial(AdPlacement::LevelEndInterstitial);
+    leaveFor(1801);
+    Run(235);
+    EXPECT_FALSE(Offer()) << "the new session has shortened the time since the last ad";
+    Run(12);
+    EXPECT_TRUE(Offer());
 }
 
 TEST_F(InterstitialsTest, AdEndsIfTheNextOneFailsToLoad) {

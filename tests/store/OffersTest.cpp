@@ -14,7 +14,6 @@
 #include "store/offers/OfferRules.h"
 #include "store/offers/OffersConfig.h"
 #include "store/offers/OffersManager.h"
-#include "store/shop/Selling.h"
 #include "tests/kit/Edit.h"
 #include "tests/kit/LocalServer.h"
 #include "tests/kit/PlayerTest.h"
@@ -182,18 +181,6 @@ TEST_F(OffersTest, OneTimeOfferAsksBeforeClosing) {
         EXPECT_EQ(IsShown(eOfferType::ONE_TIME_SURFACE), wanted);
     }
     EXPECT_FALSE(PopupManager::Instance()->TopPopup());
-}
-
-TEST_F(ShippedOffersTest, BannersNameTheRealDiscount) {
-    for (const OfferConfigData& offer : offersConfig->OffersList) {
-        const OfferPack& pack = offer.OfferPacks.at(0);
-        for (const LangKeyValue& banner : pack.BannerText)
-            EXPECT_EQ(WithDiscount(banner.StringList, Discount(pack)), banner.StringList) << offer.Id;
-    }
-    const OfferPack pack{.StrikeProductIDAndroid = "brisklane.bundle.1",
-                         .ProductIDAndroid = "brisklane.offer.comeback"};  // 2.99 instead of 4.99
-    EXPECT_EQ(WithDiscount("-60 %", Discount(pack)), "-40 %");
-    EXPECT_EQ(WithDiscount("100% fresh", Discount({})), "100% fresh");
 }
 
 // After a lost level, players pass both placements within a minute.

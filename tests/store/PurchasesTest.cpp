@@ -377,7 +377,7 @@ TEST_F(PurchasesTest, LostReplyDoesNotBlockThePlayer) {
     EXPECT_THAT(outcomes, IsEmpty());
     Run(15);
     ASSERT_EQ(outcomes.size(), 1);
-    EXPECT_EQ(outcomes[0].reason, PurchaseFailureReason::ExistingPurchasePending);
+    EXPECT_EQ(outcomes[0].reason, PurchaseFailureReason::Unknown) << "nobody knows whether the player has paid";
     EXPECT_FALSE(screen.IsKeptOn());
     EXPECT_EQ(player.CoinsCount, before + 10) << "the store reports the purchase when it is asked again";
 

@@ -5,6 +5,7 @@
 #include "engine/ui/BackKey.h"
 #include "engine/ui/Button.h"
 #include "game/dialogs/ConfirmationPopup.h"
+#include "game/dialogs/OneActionButtonPopup.h"
 #include "game/dialogs/TextFeedbackManager.h"
 #include "progression/LiveEvents.h"
 #include "progression/season_pass/BattlePassActivatePopup.h"
@@ -277,6 +278,24 @@ TEST_F(SellersTest, MessageAboutAPendingPaymentClosesWhenTheGoodsArrive) {
     Run(1);
     EXPECT_EQ(Top(), BATTLE_PASS_ACTIVATED_POPUP);
     CloseTop();
+    EXPECT_EQ(Top(), NONE);
+}
+
+TEST_F(SellersTest, UnconfirmedPurchaseMayHaveBeenPaid) {
+    ShowOnCanvas("store/packs");
+    Run(1);
+    const WeakRef pack = Scenes::FindFirst<PackItem>();
+    const auto messageAfter = [&](const char* answer) {
+        if (Top() != NONE) CloseTop();
+        Answer(answer);
+        pack->OnPurchase();
+        Run(3);
+        return Scenes::FindFirst<OneActionButtonPopup>()->messageText->stringID;
+    };
+    EXPECT_EQ(messageAfter("PaymentDeclined"), "strIapFailed");
+    EXPECT_EQ(messageAfter("failed"), "strIapUnconfirmed");
+    PurchaseService::Instance().Purchased({pack->ProductId(), "order"});
+    Run(1);
     EXPECT_EQ(Top(), NONE);
 }
 

@@ -31,17 +31,23 @@ std::uint32_t WithoutAlpha(std::uint32_t pixel) {
     return alpha << 24 | channel(16) | channel(8) | channel(0);
 }
 
-// Returns the usable part of the desktop around this place, without the borders of the window.
-WindowBounds UsableArea(const WindowBounds& bounds, const SDL_Rect& borders) {
-    const SDL_Rect rect{bounds.left, bounds.top, std::max(bounds.width, 1), std::max(bounds.height, 1)};
+int DisplayOf(const WindowBounds& bounds) {
+    const SDL_Rect rect{bounds.left, bounds.top, bounds.width, bounds.height};
+    return SDL_GetRectDisplayIndex(&rect);
+}
+
+// Returns the part of the display that a window can use, without the window's borders.
+WindowBounds UsableArea(int display, const SDL_Rect& borders) {
     SDL_Rect area{0, 0, 1024, 768};
-    SDL_GetDisplayUsableBounds(std::max(0, SDL_GetRectDisplayIndex(&rect)), &area);
+    SDL_GetDisplayUsableBounds(display, &area);
     return {area.x + borders.x, area.y + borders.y, area.w - borders.x - borders.w, area.h - borders.y - borders.h};
 }
 
 WindowBounds InitialBounds(const WindowOptions& windowOptions, const SDL_Rect& borders) {
-    if (windowOptions.last) return windowOptions.last->MovedInto(UsableArea(*windowOptions.last, borders));
-    const WindowBounds area = UsableArea({}, borders);
+    constexpr int mainDisplay = 0;
+    const std::optional<WindowBounds>& last = windowOptions.last;
+    const WindowBounds area = UsableArea(last ? std::max(mainDisplay, DisplayOf(*last)) : mainDisplay, borders);
+    if (last) return last->MovedInto(area);
     if (!windowOptions.exact) return WindowBounds::LargestIn(area, windowOptions.width, windowOptions.height);
     return {area.left + (area.width - windowOptions.width) / 2,
             area.top + std::max(0, area.height - windowOptions.height) / 2, windowOptions.width, windowOptions.height};

@@ -8,7 +8,9 @@
 
 namespace brisklane {
 
-constexpr const char* pendingTitle = "strDeferredPurchase";
+// Messages about purchases whose goods may still arrive.
+constexpr const char* needsApproval = "strDeferredPurchaseMsg";
+constexpr const char* isUnconfirmed = "strIapUnconfirmed";
 
 std::string PriceText(const std::string& productId) {
     const std::string price = Purchases::Get().GetProductPriceString(productId);
@@ -18,15 +20,20 @@ std::string PriceText(const std::string& productId) {
 void ShowPurchaseSuccess() { TextFeedbackManager::ShowLowToast("strPurchaseSuccessfull"); }
 
 void ShowPurchaseError(PurchaseFailureReason reason, PopupOptions options) {
-    if (reason == PurchaseFailureReason::ExistingPurchasePending)
-        OneActionButtonPopup::Open({pendingTitle, "strDeferredPurchaseMsg", "strOkay"}, {}, options);
+    using enum PurchaseFailureReason;
+    if (reason == ExistingPurchasePending)
+        OneActionButtonPopup::Open({"strDeferredPurchase", needsApproval, "strOkay"}, {}, options);
+    else if (reason == Unknown || reason == SignatureInvalid || reason == DuplicateTransaction)
+        OneActionButtonPopup::Open({"strFailed", isUnconfirmed, "strOkay"}, {}, options);
     else
         OneActionButtonPopup::Open({"strFailed", "strIapFailed", "strOkay"}, {}, options);
 }
 
 void ClosePendingPurchase() {
-    for (OneActionButtonPopup* popup : Scenes::FindAll<OneActionButtonPopup>())
-        if (popup->titleText->stringID == pendingTitle) popup->ClosePopup(false);
+    for (OneActionButtonPopup* popup : Scenes::FindAll<OneActionButtonPopup>()) {
+        const std::string& message = popup->messageText->stringID;
+        if (message == needsApproval || message == isUnconfirmed) popup->ClosePopup(false);
+    }
 }
 
 }  // namespace brisklane

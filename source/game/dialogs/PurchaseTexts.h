@@ -14,7 +14,7 @@ std::string PriceText(const std::string& productId);
 
 void ShowPurchaseSuccess();
 void ShowPurchaseError(PurchaseFailureReason reason, PopupOptions options);
-// Closes the message that a payment still needs approval. Call this when the goods have arrived.
+// Closes the message that a payment still needs approval or confirmation. Call this when the goods have arrived.
 void ClosePendingPurchase();
 
 }  // namespace brisklane

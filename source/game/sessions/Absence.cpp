@@ -4,6 +4,7 @@
 
 #include "engine/core/Exception.h"
 #include "engine/core/Log.h"
+#include "engine/core/WrongClock.h"
 #include "engine/data/Preferences.h"
 #include "game/profile/FileTime.h"
 #include "game/profile/Saved.h"
@@ -13,10 +14,14 @@ namespace brisklane {
 using namespace engine;
 
 constexpr const char* leftAt = "SessionEndTimeStamp";
+constexpr const char* clockKey = "SessionEndClock";
 constexpr const char* longest = "LongestAbsence";  // seconds
 constexpr const char* longestBegan = "LongestAbsenceStart";
 
-void Absence::Begin() { Preferences::SetText(leftAt, ToFileTime(Clock::UtcNow())); }
+void Absence::Begin() {
+    Preferences::SetText(leftAt, ToFileTime(Clock::UtcNow()));
+    Preferences::SetText(clockKey, ClockMark());
+}
 
 void Absence::End() {
     const std::string stored = Preferences::GetText(leftAt);
@@ -24,7 +29,8 @@ void Absence::End() {
     try {
         const std::optional<UtcTime> left = FromFileTime(stored);
         if (!left) return;
-        const auto away = std::chrono::duration_cast<std::chrono::seconds>(Clock::UtcNow() - *left);
+        const auto away = std::chrono::duration_cast<std::chrono::seconds>(
+            Clock::UtcNow() - *left - ClockChangeSince(Preferences::GetText(clockKey)));
         const auto seconds = static_cast<int>(std::clamp<std::int64_t>(away.count(), 0, 1'000'000'000));
         if (seconds <= Preferences::GetInt(longest)) return;
         Preferences::SetInt(longest, seconds);

@@ -6,7 +6,8 @@
 
 namespace brisklane {
 
-// Measures how long the player was away. Keeps the longest absence until the home screen has welcomed the player.
+// Measures how long the player was away, even if the device's clock has been changed in the meantime. Keeps the longest
+// absence until the home screen has welcomed the player.
 class Absence {
 public:
     static void Begin();

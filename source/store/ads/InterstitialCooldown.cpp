@@ -10,33 +10,25 @@ void InterstitialCooldown::Configure(const AdsConfigs& config, bool isTopTierCou
 }
 
 void InterstitialCooldown::BeginSession(const AdsConfigs& config) {
-    timeDelayForInterstitialOnSessionStart = config.InterstitialDelayTimeOnSessionStart;
-    if (timeDelayForInterstitialOnSessionStart > 0) Begin(&InterstitialCooldown::CountSessionStart);
+    leftAfterStart = config.InterstitialDelayTimeOnSessionStart;
+    StartCounting();
 }
 
-void InterstitialCooldown::BeginAfterInterstitial() { Begin(&InterstitialCooldown::CountInterval); }
+void InterstitialCooldown::BeginAfterInterstitial() {
+    leftAfterInterstitial = timeIntervalForInterstitial;
+    StartCounting();
+}
 
-void InterstitialCooldown::Begin(void (InterstitialCooldown::*counter)()) {
-    canShowInterstitial = false;
+void InterstitialCooldown::StartCounting() {
     Event<>& tick = SecondsTimer::Instance()->SecondUpdate;
-    tick.Remove(this, counter);  // the counter may still be running
-    tick.Add(this, counter);
+    tick.Remove(this, &InterstitialCooldown::Count);  // it may already be counting
+    tick.Add(this, &InterstitialCooldown::Count);
 }
 
-void InterstitialCooldown::CountInterval() { Count(timeIntervalForInterstitial, &InterstitialCooldown::CountInterval); }
-void InterstitialCooldown::CountSessionStart() {
-    Count(timeDelayForInterstitialOnSessionStart, &InterstitialCooldown::CountSessionStart);
-}
-
-void InterstitialCooldown::Count(int seconds, void (InterstitialCooldown::*counter)()) {
-    if (canShowInterstitial) return;
-    if (interstitialTimer < seconds) {
-        ++interstitialTimer;
-        return;
-    }
-    interstitialTimer = 0;
-    canShowInterstitial = true;
-    SecondsTimer::Instance()->SecondUpdate.Remove(this, counter);
+void InterstitialCooldown::Count() {
+    --leftAfterStart;
+    --leftAfterInterstitial;
+    if (IsOver()) SecondsTimer::Instance()->SecondUpdate.Remove(this, &InterstitialCooldown::Count);
 }
 
 }  // namespace brisklane

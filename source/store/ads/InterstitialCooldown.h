@@ -15,18 +15,15 @@ public:
     void Configure(const AdsConfigs& config, bool isTopTierCountry);
     void BeginSession(const AdsConfigs& config);
     void BeginAfterInterstitial();
-    bool IsOver() const { return canShowInterstitial; }
+    bool IsOver() const { return leftAfterStart <= 0 && leftAfterInterstitial <= 0; }
 
 private:
-    void Begin(void (InterstitialCooldown::*counter)());
-    void CountInterval();
-    void CountSessionStart();
-    void Count(int seconds, void (InterstitialCooldown::*counter)());
+    void StartCounting();
+    void Count();
 
     int timeIntervalForInterstitial = 240;
-    int timeDelayForInterstitialOnSessionStart = 0;
-    int interstitialTimer = 0;  // shared by both counters, so it runs twice as fast while both are active
-    bool canShowInterstitial = true;
+    int leftAfterStart = 0;         // seconds
+    int leftAfterInterstitial = 0;  // seconds
 };
 
 }  // namespace brisklane

@@ -58,19 +58,11 @@ void OfferPopup::InitData() {
 
 void OfferPopup::UpdateOfferUI(const OfferPack& pack) {
     layout->footer->text = TextOf(offer.Data.FooterText);
-    layout->bannerText->text = WithDiscount(TextOf(pack.BannerText), Discount(pack));
-    layout->bannerText->Object().Parent()->SetActive(!pack.BannerText.empty());
     layout->contents->Show(RewardItems(pack.PackItems));
     UpdatePrice();
 }
 
-void OfferPopup::UpdatePrice() {
-    if (settled) return;
-    const OfferPack& pack = offer.Data.OfferPacks[0];
-    layout->price->text = PriceText(pack.ProductIDAndroid);
-    layout->strikePrice->text = Purchases::Get().GetProductPriceString(pack.StrikeProductIDAndroid);
-    layout->strikePrice->Object().SetActive(!layout->strikePrice->text.empty());
-}
+void OfferPopup::UpdatePrice() { layout->price->text = PriceText(offer.Data.OfferPacks[0].ProductIDAndroid); }
 
 void OfferPopup::CountDown() {
     const eOfferType type = *TypeOf(offer.Data);
@@ -120,7 +112,6 @@ void OfferPopup::ShowBought(const GrantedReward& goods) {
     layout->timer->Object().Parent()->SetActive(false);
     layout->contents->FlyAway(goods);
     layout->buy->Object().SetActive(false);
-    layout->strikePrice->Object().SetActive(false);
     layout->footer->Object().SetActive(false);
     CallLater(secondsToTick, [this] { layout->tick->SetActive(true); });
 }

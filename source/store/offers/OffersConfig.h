@@ -29,17 +29,12 @@ BOOST_DESCRIBE_STRUCT(UserOfferSegment, (),
 
 struct OfferPack {
     GenericRewardData PackItems;
-    std::string StrikeProductIDAndroid;
-    std::string StrikeProductIDIos;
     std::string ProductIDAndroid;
     std::string ProductIDIos;
     std::string InternalProductId;
     std::string DefaultPrice;
-    std::vector<LangKeyValue> BannerText;
 };
-BOOST_DESCRIBE_STRUCT(OfferPack, (),
-                      (PackItems, StrikeProductIDAndroid, StrikeProductIDIos, ProductIDAndroid, ProductIDIos,
-                       InternalProductId, DefaultPrice, BannerText))
+BOOST_DESCRIBE_STRUCT(OfferPack, (), (PackItems, ProductIDAndroid, ProductIDIos, InternalProductId, DefaultPrice))
 
 struct OfferConfigData {
     std::string Id;

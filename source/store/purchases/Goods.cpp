@@ -14,8 +14,8 @@
 namespace brisklane {
 namespace {
 
-// Uses the first offer or street sale tier that sells the product.
-void CompleteOffer(PurchaseOrder& order) {
+// Uses the first offer or street sale tier that sells the product. If it isn't sold any more, uses the catalogue.
+void CompleteOffer(PurchaseOrder& order, const StoreIAPItem& item) {
     LogWarning("No record of the order for {}, using the current documents", order.ProductId);
     for (const OfferConfigData& offer : offersConfig->OffersList) {
         if (offer.OfferPacks.empty() || offer.OfferPacks[0].ProductIDAndroid != order.ProductId) continue;
@@ -30,6 +30,7 @@ void CompleteOffer(PurchaseOrder& order) {
         order.Reward = tier->Reward;
         return;
     }
+    order.Reward = item.ComboRewardData;
 }
 
 // Doesn't give the pass of a past season again if it comes from other progress, because the player has used it there.
@@ -81,7 +82,7 @@ PurchaseOrder Completed(PurchaseOrder order) {
     } else if (!RewardItems(order.Reward).empty()) {
         return order;
     } else if (item->PackType == eStoreIAPItemType::OFFER_PACK) {
-        CompleteOffer(order);
+        CompleteOffer(order, *item);
     } else if (item->PackType != eStoreIAPItemType::NONE) {
         const PurchaseOrder pack = OrderOf(*item);
         order.SaleId = pack.SaleId;

@@ -147,7 +147,7 @@ void IAPManager::OnPurchaseClicked(PurchaseOrder shown, Callback callback) {
     PurchaseService& store = PurchaseService::Instance();
     if (!store.FindProduct(order.ProductId)) {
         Init();  // the next attempt may reach the store
-        return EndPurchase({order.ProductId, false, PurchaseFailureReason::Unknown, {}});
+        return EndPurchase({order.ProductId, false, PurchaseFailureReason::ProductUnavailable, {}});
     }
     // If an order is still open, keep what was shown for it, because the store doesn't accept another one.
     if (!store.HasOpenOrder(order.ProductId)) OpenOrders::Add(order);
@@ -186,7 +186,7 @@ Routine IAPManager::WaitForStore(WeakRef<SceneObject> cover) {
     }
     LogWarning("No reply from the store");
     const std::string productId = buyer->order.ProductId;
-    EndPurchase({productId, false, PurchaseFailureReason::ExistingPurchasePending, {}});
+    EndPurchase({productId, false, PurchaseFailureReason::Unknown, {}});
     Init();
 }
 

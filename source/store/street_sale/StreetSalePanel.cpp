@@ -39,7 +39,7 @@ void StreetSalePanel::UpdatePanel(const StreetSaleData& shown, bool open) {
 void StreetSalePanel::UpdatePrice() {
     const std::string& product = tier.SaleProductIDAndroid;
     actionBtnText->text = product == StreetSaleManager::freeTier ? LanguageManager::Instance().GetTextFromID("strFree")
-                                                                 : Purchases::Get().GetProductPriceString(product);
+                                                                 : PriceText(product);
 }
 
 void StreetSalePanel::ActionDelegate() {
