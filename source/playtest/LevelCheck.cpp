@@ -4,11 +4,16 @@
 #include <boost/describe/enum_to_string.hpp>
 #include <cctype>
 #include <charconv>
+#include <fmt/ranges.h>
 #include <limits>
+#include <set>
 
+#include "board/FindPrefab.h"
 #include "board/cascade/Falls.h"
 #include "board/level_text/LevelConfig.h"
 #include "board/level_text/StartBoard.h"
+#include "board/new_pieces/RarePieces.h"
+#include "board/objects/ItemGeneratorPrefab.h"
 #include "engine/core/WarningCollector.h"
 #include "engine/data/Files.h"
 #include "playtest/PlaytestResult.h"
@@ -34,6 +39,81 @@ std::vector<std::string> FindPortalLoop(const BoardData& board) {
         if (at == entry) return {fmt::format("the portal at [{},{}] leads in a circle", place.col, place.row)};
     }
     return {};
+}
+
+// Builds the board as it is when the player has broken everything that can break.
+BoardData BuildClearedBoard(LevelConfig level) {
+    std::erase_if(level.partitions, [](const PartitionText& fence) { return fence.breakSteps > 0; });
+    BoardData board = BuildBoard(level);
+    for (CellData& cell : board.cells)
+        if (!KindOf(cell.type).blocksFalls) cell.type = SquareTypes::EMPTY;
+    for (const ItemGeneratorText& generator : level.itemGenerators)
+        if (!FindPrefab(ItemGeneratorPrefabs(), generator.prefabIndx)->destructible)
+            for (const Cell cell : generator.cells) board[cell].type = SquareTypes::UNDESTROYABLE;
+    return board;
+}
+
+// Returns the cells from which pieces get to a collector by themselves: by falling, and on conveyor belts.
+CellSet FindCellsWithExit(const LevelConfig& level, const BoardData& board) {
+    CellSet leadsOut;
+    for (const Cell collector : level.collectors) leadsOut.set(collector);
+    for (bool found = true; found;) {
+        found = false;
+        const auto lead = [&](Cell from, Cell to) {
+            if (to == noCell || !leadsOut[to] || leadsOut[from]) return;
+            leadsOut.set(from);
+            found = true;
+        };
+        for (Cell cell = 0; cell < board.Count(); ++cell) {
+            if (!board.CanGoInto(cell)) continue;
+            if (board[cell].portalExit != noCell) {
+                lead(cell, board[cell].portalExit);
+                continue;
+            }
+            lead(cell, FallBelow(board, cell));
+            // Pieces only fall diagonally into a cell if no others fall into it from above.
+            for (const Cell side : {FallBelowLeft(board, cell), FallBelowRight(board, cell)})
+                if (side != noCell && !FallPossibleFromAboveSq(board, side)) lead(cell, side);
+        }
+        for (const ConveyorText& belt : level.conveyors)
+            for (std::size_t part = 0; part < belt.parts.size(); ++part) {
+                const Coord from = belt.parts[part].at, to = belt.parts[(part + 1) % belt.parts.size()].at;
+                lead(board.At(from.col, from.row), board.At(to.col, to.row));
+            }
+    }
+    return leadsOut;
+}
+
+// Players can hardly carry ingredients sideways, so new ones must appear where they can fall to a collector. Those that
+// are on the board from the start may have to be carried.
+std::vector<std::string> FindTrappedIngredients(LevelConfig level) {
+    for (TargetData& goal : level.targets) goal.left = goal.count;
+    for (const ItemEditor& item : level.levelItems)
+        if (item.type == ItemsTypes::INGREDIENT)
+            for (TargetData& goal : level.targets)
+                if (GetIngredientColor(goal.type) == GetIngredientColor(TargetType::INGREDIENT1) + item.color)
+                    --goal.left;
+    // Beehives throw honey into all columns, preferably into the upper half of the board.
+    const bool hasBeehive = std::ranges::any_of(level.itemGenerators, [&](const ItemGeneratorText& generator) {
+        const GeneratedItem& item = FindPrefab(ItemGeneratorPrefabs(), generator.prefabIndx)->itemsGenerated.front();
+        return item.itemType == ItemsTypes::INGREDIENT && level.FindTarget(item.targetType);
+    });
+
+    const BoardData board = BuildClearedBoard(level);
+    const CellSet leadsOut = FindCellsWithExit(level, board);
+    std::set<int> trapped;
+    for (Cell cell = 0; cell < board.Count(); ++cell) {
+        if (leadsOut[cell] || !board.CanGoInto(cell)) continue;
+        const Coord at = board.Place(cell);
+        if ((board[cell].canGenNewItem && ChooseIngredient(level, board, cell, 0)) ||
+            (hasBeehive && at.row < board.rows / 2))
+            trapped.insert(at.col);
+    }
+    if (trapped.empty()) return {};
+    return {
+        fmt::format("new ingredients in these columns can't fall to a collector: {}. Give them a way out, or list "
+                    "only other columns in Ingerdient Cols",
+                    fmt::join(trapped, ","))};
 }
 
 std::vector<std::string> DescribeLoss(const PlaytestResult& lost) {
@@ -88,8 +168,9 @@ std::vector<std::string> CheckLevelText(const std::string& text, int number) {
     }
     // Don't play a level with faulty parts: the game would leave them out, so it would be a different level.
     if (!level.errors.empty()) return level.errors;
-    const std::vector<std::string> circle = FindPortalLoop(BuildBoard(level));
-    return circle.empty() ? CheckByPlaying(text, level) : circle;
+    if (const auto loop = FindPortalLoop(BuildBoard(level)); !loop.empty()) return loop;
+    if (const auto trapped = FindTrappedIngredients(level); !trapped.empty()) return trapped;
+    return CheckByPlaying(text, level);
 }
 
 std::vector<std::string> CheckLevelFolders(const std::filesystem::path& gameData, int lastLevel) {

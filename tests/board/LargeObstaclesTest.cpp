@@ -84,10 +84,7 @@ TEST_F(LargeObstaclesTest, LevelCheckListsGoalsThatCannotBeReached) {
         {"ITEM6:5", "COLOR LIMIT 4\n", "the goal ITEM6"},
         {"THRIVING:5", "", "before the first move"},
         {"HIDDEN_OBJECT:1", "Hidden Objects [0,0,0]\n", "before the first move"},
-        {"INGREDIENT1:1", "", "the goal INGREDIENT1"},
-        {"INGREDIENT1:3", "LIMIT 0/999\nCollectors [0,3]\n", fine},
         {"DC_06:1", "Item Generators configCSV|[0,0,5,6]\n", "the goal DC_06"},
-        {"INGREDIENT1:1", "Item Generators configCSV|[0,0,5,6]\n", "the goal INGREDIENT1"},
         {"ITEM1:2000000000", "", "after 1000 moves"},
         {"ITEM1:1", "Portals [(0,3)-(1,0)-false] [(1,3)-(2,0)-false]\n", fine},
         {"ITEM1:1", "Portals [(0,3)-(1,0)-false] [(1,3)-(0,1)-false]\n", "the portal at [0,3] leads in a circle"},
@@ -136,23 +133,28 @@ TEST_F(LargeObstaclesTest, LevelCheckListsPartsThatTheGameIgnores) {
     }
 }
 
-// Walls and holes divide the board. Only a portal or a conveyor can bring ingredients down.
-TEST_F(LargeObstaclesTest, LevelCheckReportsIngredientsThatCannotLeave) {
-    const struct {
-        const char* line;
-        bool leadsOut;
-    } cases[] = {
-        {"", false},
-        {"Portals [(1,2)-(2,4)]\n", true},
-        {"TotalConveyors 1\nConveyor 0 1,0 | [0,2] [0,3] [0,4]\n", true},
+TEST_F(LargeObstaclesTest, LevelCheckReportsColumnsWhereNewIngredientsAreTrapped) {
+    constexpr const char* fine = "";
+    const auto expect = [&](std::initializer_list<std::string_view> board, const std::string& header,
+                            const std::string& columns) {
+        const auto errors = CheckLevelText(LevelText(board, "TARGETS INGREDIENT1:1\nLIMIT 0/999\n" + header), 100);
+        if (columns == fine)
+            EXPECT_THAT(errors, testing::IsEmpty()) << header;
+        else
+            EXPECT_THAT(errors, ElementsAre(testing::HasSubstr("to a collector: " + columns + ". "))) << header;
     };
-    for (const auto& [line, leadsOut] : cases)
-        EXPECT_EQ(CheckLevelText(LevelText({"BDEB", "EFDE", "BDEB", "####", "DBEF", "FEDB"},
-                                           fmt::format("TARGETS INGREDIENT1:1\nCollectors [0,4] [2,5]\n{}", line)),
-                                 100)
-                      .empty(),
-                  leadsOut)
-            << line;
+    // Holes divide the board. Only a portal or a conveyor can bring ingredients down.
+    for (const auto& [line, columns] : {std::pair{"", "0,1,2,3"},
+                                        {"Portals [(1,2)-(2,4)]\n", "0,2,3"},
+                                        {"Portals [(1,2)-(2,4)]\nIngerdient Cols 1\n", fine},
+                                        {"TotalConveyors 1\nConveyor 0 1,0 | [0,2] [0,3] [0,4]\n", "1,2,3"},
+                                        {"Ingerdient Cols 0\nItem Generators configCSV|[2,0,5,6]\n", "0,1,2,3"}})
+        expect({"BDEB", "EFDE", "BDEB", "####", "DBEF", "FEDB"}, std::string("Collectors [0,4] [2,5]\n") + line,
+               columns);
+    // Pieces only slide into the cell below the hole, because others come from straight above.
+    expect({"BDEB", "E#DE", "#BE#"}, "Collectors [1,2] [2,2]\n", "1,3");
+    // The player may have to carry ingredients that are on the board from the start.
+    expect({"BDEB", "EFDE", "DBEF", "FiDB"}, "Collectors [0,3]\n", fine);
 }
 
 TEST_F(LargeObstaclesTest, EachKindReactsToItsOwnHits) {
