@@ -5,7 +5,6 @@
 #include "engine/data/Preferences.h"
 #include "engine/scene/Scenes.h"
 #include "game/MetaIngameDataBridge.h"
-#include "game/config/LoadedGameConfigurations.h"
 #include "game/config/TeamsUnlocked.h"
 #include "game/config/records/MiscellaneousData.h"
 #include "game/interfaces/HomeScreens.h"
@@ -27,8 +26,6 @@
 
 namespace brisklane {
 namespace {
-
-const MiscellaneousData& Config() { return *LoadedGameConfigurations::Instance().miscellaneousConfigs; }
 
 template <HomeTurn turn>
 bool OpenPopupsOf(const HomeArrival& arrival) {
@@ -97,7 +94,7 @@ void UpdateEverySecond() {
 }  // namespace
 
 bool CanShowRateApp() {
-    const RateAppConfig& config = Config().RateAppConfigData;
+    const RateAppConfig& config = Miscellaneous().RateAppConfigData;
     if (Preferences::GetInt("AppRated") != 0 || Preferences::GetInt("AppRatedShown") >= config.MaxCap) return false;
     const int levels = Player().CurrentMatchThreeLevel - config.StartLevel;
     return levels == 0 || (levels > 0 && config.LevelInterval != 0 && levels % config.LevelInterval == 0);
