@@ -94,8 +94,4 @@ void InfiniteLivesRewardOnReturning() {
     if (!isWelcomed && !hasLives) GiveWeeklyLives();
 }
 
-// Everything can be due after a level, too. The device may have slept during the level, or the game may have ended
-// right after an earlier win.
-void InfiniteLivesRewardOnLevelCompletion() { InfiniteLivesRewardOnReturning(); }
-
 }  // namespace brisklane

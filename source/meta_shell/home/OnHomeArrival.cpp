@@ -64,12 +64,10 @@ void OpenNews(const HomeArrival& arrival) {
 void OpenAll(const HomeArrival& arrival) {
     if (OpenPopupsOf<HomeTurn::SeasonPass>(arrival)) return;
     if (EveryLevelWonPopup::IsDue()) EveryLevelWonPopup::Open();
+    InfiniteLivesRewardOnReturning();
     if (arrival.levelWon) {
-        InfiniteLivesRewardOnLevelCompletion();
         if (CanShowRateApp()) RateAppPopup::Offer();
         InviteToTeams();
-    } else {
-        InfiniteLivesRewardOnReturning();
     }
     OpenNews(arrival);
 }
