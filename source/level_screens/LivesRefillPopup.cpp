@@ -3,7 +3,6 @@
 #include "analytics/CustomAnalyticsEvent.h"
 #include "engine/draw/Label.h"
 #include "engine/scene/Describe.h"
-#include "game/config/LoadedGameConfigurations.h"
 #include "game/config/TeamsUnlocked.h"
 #include "game/config/records/MiscellaneousData.h"
 #include "game/dialogs/TextFeedbackManager.h"
@@ -32,7 +31,6 @@ constexpr float giftsHeight = 310;
 constexpr float hintHeight = 130;  // a text about the team, without a button
 constexpr float buttonsHeight = 280;
 
-const MiscellaneousData& Rules() { return *LoadedGameConfigurations::Instance().miscellaneousConfigs; }
 LivesManager& Lives() { return *LivesManager::Instance(); }
 
 }  // namespace
@@ -43,7 +41,8 @@ void LivesRefillPopup::Open(PopupOptions options, bool fromRetry) {
 
 void LivesRefillPopup::InitData() {
     openFromRetryLevel = Argument<bool>();
-    refillValue->text = LanguageManager::Instance().GetFormattedText("strCoinValue", NumberText(Rules().MaxLivesCost));
+    refillValue->text =
+        LanguageManager::Instance().GetFormattedText("strCoinValue", NumberText(Miscellaneous().MaxLivesCost));
     askLivesPanel->SetActive(false);
     joinClanPanel->SetActive(false);
     if (!Utility::CheckInternet()) return;
@@ -96,7 +95,7 @@ void LivesRefillPopup::OnRefill() {
         ClosePopup(true);
         return TextFeedbackManager::ShowToast("strFullLife");
     }
-    const int cost = Rules().MaxLivesCost;
+    const int cost = Miscellaneous().MaxLivesCost;
     const int missing = LivesManager::MaxLives() - Lives().LivesCount();
     UserData& user = Player();
     if (user.CoinsCount < cost) return OpenCoinShop(*this);

@@ -1,6 +1,5 @@
 #include "social/InviteFriends.h"
 
-#include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/MiscellaneousData.h"
 #include "game/texts/LanguageManager.h"
 #include "sdk/ShareSheet.h"
@@ -14,7 +13,7 @@ void InviteFriends() {
     ShareSheet::Instance().Open(
         {.title = texts.GetTextFromID("strInviteTitle"),
          .text = team ? texts.GetFormattedText("strInviteMsg2", team->ClanName) : texts.GetTextFromID("strInviteMsg1"),
-         .link = LoadedGameConfigurations::Instance().miscellaneousConfigs->InviteFriendsUrl});
+         .link = Miscellaneous().InviteFriendsUrl});
 }
 
 }  // namespace brisklane

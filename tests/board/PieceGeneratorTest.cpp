@@ -84,7 +84,7 @@ TEST(PieceGenerator, HelpAvoidsColoursAboveTheirMaximum) {
     Generation level({10, 10}, 4);
     for (auto& colors : level.level.itemGenConfig) colors[0][1] = 50;
     level.generator.colors.UpdateColorOccuranceMaximums(4);
-    EXPECT_EQ(level.Draw(Draw({"AA B"}), 2, GenFrom::MakeEasy)[0] > 0, true);
+    EXPECT_GT(level.Draw(Draw({"AA B"}), 2, GenFrom::MakeEasy)[0], 0);
     EXPECT_EQ(level.Draw(Draw({"AA BA"}), 2, GenFrom::MakeEasy)[0], 0);
 }
 

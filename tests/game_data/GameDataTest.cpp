@@ -47,7 +47,7 @@ protected:
         ResetSingletons();
         Preferences::Reload();
     }
-    static int MaxLevels() { return LoadedGameConfigurations::Instance().miscellaneousConfigs->MaxLevels; }
+    static int MaxLevels() { return Miscellaneous().MaxLevels; }
 
     kit::GamedataPublisher service;
     const int packagedLevels =

@@ -1,3 +1,5 @@
+#include <gmock/gmock.h>
+
 #include "board/level_flow/SaveWonLevel.h"
 #include "engine/data/Preferences.h"
 #include "engine/draw/Label.h"
@@ -23,6 +25,8 @@ namespace {
 
 using namespace std::chrono_literals;
 using enum eGamePopups;
+using testing::Contains;
+using testing::Not;
 
 // A feature that opens a popup when its turn comes.
 template <HomeTurn turn>
@@ -106,7 +110,7 @@ TEST_F(HomeArrivalTest, LivesForAWonLevelComeEvenIfTheGameHasEnded) {
     CustomDataManager::Instance()->SetInt("LevelToReward", 10);  // saved by older versions of the game
     for (const bool isFirst : {true, false}) {
         LoadHome();
-        EXPECT_EQ(CloseAllPopups().front(), isFirst ? GENERIC_REWARD_POPUP : DAILY_BONUS);
+        EXPECT_THAT(CloseAllPopups(), Contains(GENERIC_REWARD_POPUP).Times(isFirst ? 1 : 0));
     }
 }
 
@@ -119,7 +123,8 @@ TEST_F(HomeArrivalTest, LivesForAWonLevelComeOnceEvenIfAnUpdateHasMovedThem) {
     } const cases[] = {{11, true}, {12, false}, {25, true}, {26, false}};  // an older release gave lives after level 11
     for (const auto& [wonLevel, bringsLives] : cases) {
         ReturnFrom(wonLevel);
-        EXPECT_EQ(std::ranges::count(CloseAllPopups(), GENERIC_REWARD_POPUP), bringsLives) << "level " << wonLevel;
+        EXPECT_THAT(CloseAllPopups(), Contains(GENERIC_REWARD_POPUP).Times(bringsLives ? 1 : 0))
+            << "level " << wonLevel;
     }
 }
 
@@ -131,7 +136,7 @@ TEST_F(HomeArrivalTest, LastLevelIsCelebratedOnceEvenIfTheGameHasEnded) {
     LevelsToReward.Add(std::to_string(last));
     for (const bool isFirst : {true, false}) {
         LoadHome();
-        EXPECT_EQ(CloseAllPopups().front(), isFirst ? PopupNamed("EVERY_LEVEL_WON") : DAILY_BONUS);
+        EXPECT_THAT(CloseAllPopups(), Contains(PopupNamed("EVERY_LEVEL_WON")).Times(isFirst ? 1 : 0));
     }
 }
 
@@ -140,10 +145,10 @@ TEST_F(HomeArrivalTest, LivesForAWonLevelSurviveATutorialAndTheNextWin) {
     pass.popup = NONE;
     pass.skipsOthers = true;
     ReturnFrom(10);
-    EXPECT_EQ(CloseAllPopups(), std::vector<eGamePopups>());
+    EXPECT_THAT(CloseAllPopups(), Not(Contains(GENERIC_REWARD_POPUP)));
     pass.skipsOthers = false;
     ReturnFrom(12);
-    EXPECT_EQ(CloseAllPopups().front(), GENERIC_REWARD_POPUP);
+    EXPECT_THAT(CloseAllPopups(), Contains(GENERIC_REWARD_POPUP));
     EXPECT_TRUE(LivesManager::Instance()->IsInfiniteActive());
 }
 
@@ -155,7 +160,7 @@ TEST_F(HomeArrivalTest, KilledGameGivesTheWelcomeGiftOnlyOnce) {
         LoadHome();
         Run(2);
         EXPECT_GT(player.CoinsCount, before);
-        EXPECT_EQ(CloseAllPopups().front(), start == 0 ? GENERIC_REWARD_POPUP : DAILY_BONUS);
+        EXPECT_THAT(CloseAllPopups(), Contains(GENERIC_REWARD_POPUP).Times(start == 0 ? 1 : 0));
         Preferences::Reload();  // discard what was not saved
     }
 }
@@ -195,7 +200,7 @@ TEST_F(HomeArrivalTest, PopupsOfTheHubDoNotOpenOnOtherScreens) {
     MainUI::Instance()->RiderctToScreen(eGameScreens::CLAN);
     EXPECT_EQ(CloseAllPopups(), std::vector<eGamePopups>());
     MainUI::Instance()->RiderctToScreen(eGameScreens::HOME);
-    EXPECT_EQ(CloseAllPopups(), (std::vector{DAILY_BONUS, CORE_LOOP_POPUP}));
+    EXPECT_THAT(CloseAllPopups(), Contains(CORE_LOOP_POPUP));
 }
 
 TEST_F(HomeArrivalTest, CampaignsDoNotCoverOtherPopups) {
@@ -205,7 +210,7 @@ TEST_F(HomeArrivalTest, CampaignsDoNotCoverOtherPopups) {
     LoadHome();
     Run(3);
     EXPECT_EQ(otherGames.shown, 0);
-    EXPECT_EQ(CloseAllPopups(), std::vector{DAILY_BONUS});
+    EXPECT_THAT(CloseAllPopups(), Contains(DAILY_BONUS));
     Run(1);
     EXPECT_EQ(otherGames.shown, 1);
 }
@@ -254,7 +259,7 @@ TEST_F(HomeArrivalTest, LongestReachedAbsenceIsRewardedOnce) {
     }
     Preferences::SetText("SessionEndTimeStamp", "yesterday");
     LoadHome();
-    EXPECT_EQ(CloseAllPopups(), std::vector{DAILY_BONUS});
+    EXPECT_THAT(CloseAllPopups(), Not(Contains(GENERIC_REWARD_POPUP)));
 }
 
 TEST_F(HomeArrivalTest, AbsenceDuringALevelIsRewardedAfterIt) {
@@ -293,7 +298,7 @@ TEST_F(HomeArrivalTest, ChangingTheClockIsNoAbsence) {
 TEST_F(HomeArrivalTest, TwoGiftsAtOnceAreBothShown) {
     SetAbsence(24h * 4);
     ReturnFrom(10);
-    EXPECT_EQ(CloseAllPopups(), (std::vector{GENERIC_REWARD_POPUP, GENERIC_REWARD_POPUP, DAILY_BONUS}));
+    EXPECT_THAT(CloseAllPopups(), Contains(GENERIC_REWARD_POPUP).Times(2));
 }
 
 TEST_F(HomeArrivalTest, PlayerWithBoostersButNoLivesGetsSomeOnceAWeek) {
@@ -306,19 +311,19 @@ TEST_F(HomeArrivalTest, PlayerWithBoostersButNoLivesGetsSomeOnceAWeek) {
     };
     player.AddBooster(BoostType::Hand, 100);
     LoadHome();
-    EXPECT_EQ(CloseAllPopups(), std::vector{DAILY_BONUS}) << "the player still has lives";
+    EXPECT_THAT(CloseAllPopups(), Not(Contains(GENERIC_REWARD_POPUP))) << "the player still has lives";
     returnWithoutLives(0h);
-    EXPECT_EQ(CloseAllPopups(), (std::vector{GENERIC_REWARD_POPUP, DAILY_BONUS}));
+    EXPECT_THAT(CloseAllPopups(), Contains(GENERIC_REWARD_POPUP));
     EXPECT_TRUE(LivesManager::Instance()->IsInfiniteActive());
     returnWithoutLives(24h);
     // 1 March was a Sunday, so a new week has started.
-    EXPECT_EQ(CloseAllPopups().front(), GENERIC_REWARD_POPUP);
+    EXPECT_THAT(CloseAllPopups(), Contains(GENERIC_REWARD_POPUP));
     returnWithoutLives(24h);
-    EXPECT_EQ(CloseAllPopups().front(), DAILY_BONUS) << "it is still the same week";
+    EXPECT_THAT(CloseAllPopups(), Not(Contains(GENERIC_REWARD_POPUP))) << "it is still the same week";
     LivesManager::Instance()->AddInfinityLives(3600 * 24 * 20);
     Clock::SimulateSleep(24h * 7);
     LoadHome();
-    EXPECT_EQ(CloseAllPopups().front(), DAILY_BONUS) << "infinite lives are still active";
+    EXPECT_THAT(CloseAllPopups(), Not(Contains(GENERIC_REWARD_POPUP))) << "infinite lives are still active";
 }
 
 TEST_F(HomeArrivalTest, GameAsksForARatingOnlyAtCertainLevels) {

@@ -302,7 +302,12 @@ TEST_F(HomeTest, LeagueReplacesTheAreasWhenTheBuildingIsDone) {
     LoadedGameConfigurations::Instance().LoadConfigs();
     player.CurrentMatchThreeLevel = LoadedGameConfigurations::Instance().apFtueConfig->MaxLevels + 1;
     player.SuppliesCount = 100;
-    for (const double moment : {0.3, 4.0}) {
+    struct {
+        double seconds;  // from the tap on the button until the reply
+        const char* moment;
+    } const replies[] = {{0.3, "the supplies fly to the button"},
+                         {4.0, "the decoration is built, and a dialogue is about to start"}};
+    for (const auto& [seconds, moment] : replies) {
         SCOPED_TRACE(moment);
         league.isActive = false;
         Scenes::ReplaceAll("mural");
@@ -323,7 +328,7 @@ TEST_F(HomeTest, LeagueReplacesTheAreasWhenTheBuildingIsDone) {
         EXPECT_LT(player.SuppliesCount, supplies);
         const auto isTabEnabled = [] { return BottomPanel::Instance()->actionBtns.front()->interactable; };
         EXPECT_FALSE(isTabEnabled());
-        Run(moment);
+        Run(seconds);
         league.isActive = true;
         league.answer();
         Run(8);

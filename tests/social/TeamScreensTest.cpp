@@ -7,7 +7,6 @@
 #include "engine/scene/World.h"
 #include "engine/ui/InputField.h"
 #include "foundation/network/NetworkConnectionListener.h"
-#include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/MiscellaneousData.h"
 #include "game/dialogs/TextFeedbackManager.h"
 #include "game/interfaces/HomeScreens.h"
@@ -141,8 +140,7 @@ TEST_F(TeamScreensTest, OwnerFoundsATeamAndRemovesAMember) {
     const int coins = player.CoinsCount;
     TapOn("Main/None/Create/Frame/Create");
     EXPECT_TRUE(Await([] { return IsRendered("Main/Own/Feed"); }));
-    EXPECT_EQ(player.CoinsCount,
-              coins - LoadedGameConfigurations::Instance().miscellaneousConfigs->ClanConfigsData.CreateCost);
+    EXPECT_EQ(player.CoinsCount, coins - Miscellaneous().ClanConfigsData.CreateCost);
     EXPECT_EQ(teams.MyClan()->ClanName, "Kiwis");
     EXPECT_EQ(teams.MyClan()->RequiredLevel, 0);
 
@@ -336,8 +334,8 @@ TEST_F(TeamScreensTest, EveryButtonWorksAgainAfterEveryProblem) {
     kit::TestClient mate;
     ASSERT_EQ(mate.Post("/v1.0/player", R"({"name":"Bob","countryCode":"de"})"), 200);
     const std::string other = FindTeam(eClanType::Open);
-    const int fee = LoadedGameConfigurations::Instance().miscellaneousConfigs->ClanConfigsData.CreateCost;
-    const int thanks = LoadedGameConfigurations::Instance().miscellaneousConfigs->ClanConfigsData.LivesHelpReward;
+    const int fee = Miscellaneous().ClanConfigsData.CreateCost;
+    const int thanks = Miscellaneous().ClanConfigsData.LivesHelpReward;
 
     const auto load = [this] { CallAndWait([this](auto callback) { teams.GetMyTeam(callback); }); };
     const auto leave = [this, load] {

@@ -68,8 +68,7 @@ const Feature features[] = {
     {"the pass's coins", WaitingCoins},
     {"ticket doubler", [] { return Pass().IsTicketDoublerActivated() ? Ends(Pass().TicketDoublerEndTime()) : "none"; },
      true},
-    {"maximum of lives",
-     [] { return std::to_string(LoadedGameConfigurations::Instance().miscellaneousConfigs->MaxLives); }},
+    {"maximum of lives", [] { return std::to_string(Miscellaneous().MaxLives); }},
     {"quest",
      [] {
          return Quests().IsEventValid() ? Quests().EventData()->Id + " " + std::to_string(Quests().CollectedTarget) +

@@ -103,7 +103,7 @@ void ProfilePlayerState::SetSkillPoints(int points) { Utility::SetSkillPoints(po
 PlayerSkillLevel ProfilePlayerState::SkillLevel() { return Utility::GetSkillLevel(); }
 
 std::vector<int> ProfilePlayerState::SkillPointBands() {
-    return LoadedGameConfigurations::Instance().miscellaneousConfigs->PlayerSkillLevelConfigData.SkillPointBands;
+    return Miscellaneous().PlayerSkillLevelConfigData.SkillPointBands;
 }
 
 int ProfilePlayerState::MaxSkillPoints() {

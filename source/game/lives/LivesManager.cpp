@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/scene/Describe.h"
-#include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/MiscellaneousData.h"
 #include "game/interfaces/LiveEvents.h"
 #include "game/interfaces/SeasonPass.h"
@@ -21,8 +20,7 @@ constexpr int periodsWithoutStamp = 5;
 
 using Duration = std::chrono::duration<double>;
 
-const MiscellaneousData& Rules() { return *LoadedGameConfigurations::Instance().miscellaneousConfigs; }
-std::chrono::seconds Period() { return std::chrono::seconds(std::max(1, Rules().LiveGenerationTime)); }
+std::chrono::seconds Period() { return std::chrono::seconds(std::max(1, Miscellaneous().LiveGenerationTime)); }
 
 std::string Readable(double seconds) {
     return Util::ConvertSecondsToReadableTime(static_cast<std::int64_t>(seconds), true, false);
@@ -31,7 +29,8 @@ std::string Readable(double seconds) {
 }  // namespace
 
 int LivesManager::MaxLives() {
-    return SeasonPass::Get().IsPremiumPassActivated() ? std::max(premiumPassLives, Rules().MaxLives) : Rules().MaxLives;
+    const int lives = Miscellaneous().MaxLives;
+    return SeasonPass::Get().IsPremiumPassActivated() ? std::max(premiumPassLives, lives) : lives;
 }
 int LivesManager::LivesCount() const { return Player().Lives.LivesCount; }
 bool LivesManager::IsLivesFull() const { return LivesCount() >= MaxLives(); }

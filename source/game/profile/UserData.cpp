@@ -36,7 +36,6 @@ bool CanAdd(int owned, int count) { return count >= 0 || std::int64_t{owned} + c
 
 void SyncPendingData() { CustomDataManager::Instance()->SyncPendingData(); }
 
-const MiscellaneousData& Miscellaneous() { return *LoadedGameConfigurations::Instance().miscellaneousConfigs; }
 const RewardsData& Rewards() { return *LoadedGameConfigurations::Instance().rewardConfig; }
 
 }  // namespace

@@ -3,7 +3,6 @@
 #include "engine/core/Random.h"
 #include "engine/data/Preferences.h"
 #include "engine/scene/Describe.h"
-#include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/MiscellaneousData.h"
 #include "game/lives/LivesManager.h"
 #include "game/profile/CustomDataManager.h"
@@ -29,7 +28,7 @@ void Remind(eLocalNotification kind, double seconds, const std::string& titleId,
 }
 
 void RemindOfLives(const LivesManager& lives) {
-    const MiscellaneousData& rules = *LoadedGameConfigurations::Instance().miscellaneousConfigs;
+    const MiscellaneousData& rules = Miscellaneous();
     if (const double next = lives.LivesTimeLeftInSecs(); next > 0) {
         const double after = static_cast<double>(rules.LiveGenerationTime) *
                              (std::int64_t{LivesManager::MaxLives()} - lives.LivesCount() - 1);

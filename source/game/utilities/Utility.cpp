@@ -7,7 +7,6 @@
 #include "engine/core/Format.h"
 #include "engine/core/Singleton.h"
 #include "engine/device/Device.h"
-#include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/MiscellaneousData.h"
 #include "game/profile/Saved.h"
 
@@ -57,9 +56,7 @@ bool IsName(std::string_view name, std::string_view extraCharacters) {
            });
 }
 
-const PlayerSkillLevelConfig& SkillConfig() {
-    return LoadedGameConfigurations::Instance().miscellaneousConfigs->PlayerSkillLevelConfigData;
-}
+const PlayerSkillLevelConfig& SkillConfig() { return Miscellaneous().PlayerSkillLevelConfigData; }
 Saved<int> SkillPoints() { return Saved<int>("SkillPoints", SkillConfig().InitSkillPoints); }
 
 }  // namespace

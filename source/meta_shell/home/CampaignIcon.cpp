@@ -1,7 +1,6 @@
 #include "meta_shell/home/CampaignIcon.h"
 
 #include "engine/scene/Describe.h"
-#include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/MiscellaneousData.h"
 #include "game/interfaces/HomeScreens.h"
 #include "game/profile/LocalDataManager.h"
@@ -13,10 +12,7 @@ DESCRIBE_COMPONENT(CampaignIcon);
 constexpr const char* placement = "HomeIcon";
 constexpr double recheckDelay = 1;  // seconds
 
-bool AreCampaignsUnlocked() {
-    return Player().CurrentMatchThreeLevel >=
-           LoadedGameConfigurations::Instance().miscellaneousConfigs->CrossPromoUnlockLevel;
-}
+bool AreCampaignsUnlocked() { return Player().CurrentMatchThreeLevel >= Miscellaneous().CrossPromoUnlockLevel; }
 
 void CampaignIcon::Prepare() {
     Campaigns::Get().Changed.Add(this, &CampaignIcon::CheckCrossPromoHomeIcon);

@@ -59,7 +59,7 @@ void GiveCoins() {
 void FreeCoinsIcon::Wake() {
     amount->text = NumberText(Coins());
     Object().SetActive(false);
-    const int unlockLevel = LoadedGameConfigurations::Instance().miscellaneousConfigs->FreeCoinsHomeIconUnlockLevel;
+    const int unlockLevel = Miscellaneous().FreeCoinsHomeIconUnlockLevel;
     if (Player().CurrentMatchThreeLevel < unlockLevel) return;
     coins.Make({.placement = AdPlacement::FreeGems,
                 .screen = "HomeScreen",

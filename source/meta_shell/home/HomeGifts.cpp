@@ -4,7 +4,6 @@
 
 #include "analytics/CustomAnalyticsEvent.h"
 #include "board/level_flow/SaveWonLevel.h"
-#include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/MiscellaneousData.h"
 #include "game/interfaces/Ads.h"
 #include "game/interfaces/HomeTutorial.h"
@@ -19,9 +18,7 @@
 namespace brisklane {
 namespace {
 
-const InfiniteLivesConfig& Config() {
-    return LoadedGameConfigurations::Instance().miscellaneousConfigs->InfiniteLivesConfig;
-}
+const InfiniteLivesConfig& Config() { return Miscellaneous().InfiniteLivesConfig; }
 std::string Text(std::string_view id) { return LanguageManager::Instance().GetTextFromID(id); }
 
 // Returns the reward for the longest absence in the list that isn't longer than `away`.
@@ -96,9 +93,5 @@ void InfiniteLivesRewardOnReturning() {
     const bool hasLives = GiveLivesForWonLevels();
     if (!isWelcomed && !hasLives) GiveWeeklyLives();
 }
-
-// Everything can be due after a level, too. The device may have slept during the level, or the game may have ended
-// right after an earlier win.
-void InfiniteLivesRewardOnLevelCompletion() { InfiniteLivesRewardOnReturning(); }
 
 }  // namespace brisklane

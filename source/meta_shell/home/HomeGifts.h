@@ -2,12 +2,12 @@
 
 namespace brisklane {
 
-// Gifts for players who return to the hub. They own each gift at once, and see it when its turn comes.
-
-// Gives the reward for an absence of several days, and the infinite lives for certain levels. If nothing is due, gives
-// the weekly lives.
+// Gives a player who arrives at the hub the reward for an absence of several days, and the infinite lives for certain
+// levels. If neither is due, gives the weekly lives. The player owns each gift at once, and sees it when its turn
+// comes.
+//
+// Call this after a level, too: the device may have slept during the level, or the game may have ended right after an
+// earlier win.
 void InfiniteLivesRewardOnReturning();
-// Like `InfiniteLivesRewardOnReturning`, but for players who return from a won level.
-void InfiniteLivesRewardOnLevelCompletion();
 
 }  // namespace brisklane

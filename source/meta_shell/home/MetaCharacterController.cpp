@@ -1,10 +1,10 @@
 #include "meta_shell/home/MetaCharacterController.h"
 
-#include <algorithm>
 #include <boost/describe/enum_to_string.hpp>
 
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
+#include "engine/motion/Tween.h"
 #include "engine/scene/Describe.h"
 #include "game/profile/LocalDataManager.h"
 
@@ -21,7 +21,7 @@ const std::string greeting = "dervo plays with can";
 const std::string rareIdles[] = {greeting,      "dervo smoke face", "dervo cool on board",
                                  "dervo music", "dervo music 2",    "food and tummy rub"};
 constexpr double overlap = 0.05;  // seconds by which the animations of a reach overlap
-constexpr double walkSeconds = 0.5;
+constexpr float walkSeconds = 0.5;
 
 bool TossCoin() { return Random::Effects().Range(0, 2) == 0; }
 
@@ -113,17 +113,7 @@ Routine MetaCharacterController::Reach(double begins, std::string hold, std::str
 void MetaCharacterController::HorizontalAignment(eTaskHAlignment alignment) {
     const WeakRef<SceneObject> places[] = {nullptr, leftAnchorPos, centerAnchorPos, rightAnchorPos};
     if (const WeakRef<SceneObject>& place = places[static_cast<int>(alignment)])
-        StartRoutine(Move(place->WorldPosition()));
-}
-
-Routine MetaCharacterController::Move(Vec2 to) {
-    const Vec2 from = Object().WorldPosition();
-    const double began = Clock::GameTime();
-    for (double part = 0; part < 1;) {
-        part = std::min(1.0, (Clock::GameTime() - began) / walkSeconds);
-        Object().SetWorldPosition(from + (to - from) * static_cast<float>(part));
-        co_await NextFrame();
-    }
+        Tween::MoveWorld(Object(), place->WorldPosition(), walkSeconds);
 }
 
 }  // namespace brisklane

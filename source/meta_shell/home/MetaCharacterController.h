@@ -38,7 +38,6 @@ private:
     Routine SetIdleRare(std::string animation);
     // Continues a reach after `begins` seconds. Plays `hold`, then `back` while the gardener returns to the centre.
     Routine Reach(double begins, std::string hold, std::string back);
-    Routine Move(Vec2 to);
 
     CharacterStates myState = CharacterStates::Idle;
 };

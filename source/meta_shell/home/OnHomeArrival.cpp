@@ -5,7 +5,6 @@
 #include "engine/data/Preferences.h"
 #include "engine/scene/Scenes.h"
 #include "game/MetaIngameDataBridge.h"
-#include "game/config/LoadedGameConfigurations.h"
 #include "game/config/TeamsUnlocked.h"
 #include "game/config/records/MiscellaneousData.h"
 #include "game/interfaces/HomeScreens.h"
@@ -27,8 +26,6 @@
 
 namespace brisklane {
 namespace {
-
-const MiscellaneousData& Config() { return *LoadedGameConfigurations::Instance().miscellaneousConfigs; }
 
 template <HomeTurn turn>
 bool OpenPopupsOf(const HomeArrival& arrival) {
@@ -67,12 +64,10 @@ void OpenNews(const HomeArrival& arrival) {
 void OpenAll(const HomeArrival& arrival) {
     if (OpenPopupsOf<HomeTurn::SeasonPass>(arrival)) return;
     if (EveryLevelWonPopup::IsDue()) EveryLevelWonPopup::Open();
+    InfiniteLivesRewardOnReturning();
     if (arrival.levelWon) {
-        InfiniteLivesRewardOnLevelCompletion();
         if (CanShowRateApp()) RateAppPopup::Offer();
         InviteToTeams();
-    } else {
-        InfiniteLivesRewardOnReturning();
     }
     OpenNews(arrival);
 }
@@ -97,7 +92,7 @@ void UpdateEverySecond() {
 }  // namespace
 
 bool CanShowRateApp() {
-    const RateAppConfig& config = Config().RateAppConfigData;
+    const RateAppConfig& config = Miscellaneous().RateAppConfigData;
     if (Preferences::GetInt("AppRated") != 0 || Preferences::GetInt("AppRatedShown") >= config.MaxCap) return false;
     const int levels = Player().CurrentMatchThreeLevel - config.StartLevel;
     return levels == 0 || (levels > 0 && config.LevelInterval != 0 && levels % config.LevelInterval == 0);

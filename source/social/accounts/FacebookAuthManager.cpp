@@ -8,7 +8,6 @@
 #include "engine/core/Log.h"
 #include "engine/data/Preferences.h"
 #include "foundation/logging/LogChannels.h"
-#include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/MiscellaneousData.h"
 #include "game/profile/CurrentPlayer.h"
 #include "social/accounts/FriendsCache.h"
@@ -62,8 +61,7 @@ void FacebookAuthManager::ReportPlayer() {
 
 Task<std::optional<FacebookCredentials>> FacebookAuthManager::LoginFB() {
     std::vector<std::string> permissions{"public_profile", "email"};
-    if (LoadedGameConfigurations::Instance().miscellaneousConfigs->FeatureSwitchConfig.FriendsLBEnabled)
-        permissions.insert(permissions.begin(), "user_friends");
+    if (Miscellaneous().FeatureSwitchConfig.FriendsLBEnabled) permissions.insert(permissions.begin(), "user_friends");
     try {
         co_return AWAIT(fbAuth.RequestCredentials({}, permissions));
     } catch (const std::exception&) {

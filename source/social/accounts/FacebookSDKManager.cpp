@@ -1,7 +1,6 @@
 #include "social/accounts/FacebookSDKManager.h"
 
 #include "engine/scene/Describe.h"
-#include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/MiscellaneousData.h"
 #include "social/accounts/FacebookAuthManager.h"
 #include "social/accounts/FriendsCache.h"
@@ -26,8 +25,7 @@ Task<> FacebookSDKManager::InitFacebook() {
 
 Task<FacebookSdk::LoginResult> FacebookSDKManager::LoginFB() {
     std::vector<std::string> permissions{"public_profile"};
-    if (LoadedGameConfigurations::Instance().miscellaneousConfigs->FeatureSwitchConfig.FriendsLBEnabled)
-        permissions.insert(permissions.begin(), "user_friends");
+    if (Miscellaneous().FeatureSwitchConfig.FriendsLBEnabled) permissions.insert(permissions.begin(), "user_friends");
     return Sdk().LogInWithReadPermissions(permissions);
 }
 

@@ -20,7 +20,6 @@
 #include "game/popups/PopupManager.h"
 #include "game/profile/CustomDataManager.h"
 #include "game/profile/LocalDataManager.h"
-#include "game/sound/MusicBase.h"
 #include "game/sound/SoundBase.h"
 #include "game/texts/TextBrisklane.h"
 #include "game/utilities/Utility.h"
@@ -54,12 +53,10 @@ std::string BuildLine() {
 }  // namespace
 
 void SettingPopup::Start() {
-    ShowSwitches();
     PlayerId->LoadFormattedString(Backend().UserId());
     nameField->SetText(Player().PlayerName);
     appVersion->text = BuildLine();
-    deleteProfileBtn->SetActive(
-        LoadedGameConfigurations::Instance().miscellaneousConfigs->FeatureSwitchConfig.DeleteProfile);
+    deleteProfileBtn->SetActive(Miscellaneous().FeatureSwitchConfig.DeleteProfile);
     developerMenu->SetActive(IsDebugBuild());
     PlayerSupport& support = PlayerSupport::Get();
     support.OnUnreadMessageCountUpdated.Add(this, &SettingPopup::ShowUnreadMessages);
@@ -82,22 +79,6 @@ void SettingPopup::UpdateContents() {
 void SettingPopup::ShowUnreadMessages(int count) {
     unreadMessages->text = std::to_string(count);
     unreadMessages->Object().Parent()->SetActive(count > 0);
-}
-
-void SettingPopup::ShowSwitches() {
-    soundOff->SetActive(SoundBase::Volume() <= 0);
-    musicOff->SetActive(!MusicBase::Instance() || MusicBase::Instance()->MusicVolume() <= 0);
-}
-
-void SettingPopup::OnSound() {
-    SoundBase::SetVolume(SoundBase::Volume() > 0 ? 0 : 1);
-    ShowSwitches();
-}
-
-void SettingPopup::OnMusic() {
-    if (MusicBase* music = MusicBase::Instance().Get())
-        music->SetMusicVolume(music->MusicVolume() > 0 ? 0 : music->MaxVolume());
-    ShowSwitches();
 }
 
 void SettingPopup::OnNameChanged(std::string name) {

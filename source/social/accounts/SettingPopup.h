@@ -6,8 +6,6 @@ namespace brisklane {
 
 class SettingPopup : public BasePopup {
 public:
-    void OnSound();
-    void OnMusic();
     void OnNameChanged(std::string name);
     void OnLanguage();
     void OnHelp();
@@ -25,7 +23,6 @@ public:
     void OnCredits();
     void OnDeveloperMenu();
 
-    WeakRef<SceneObject> soundOff, musicOff;
     WeakRef<InputField> nameField;
     WeakRef<SceneObject> CloudSaveButton, LogOutButton;
     WeakRef<Image> logOutButtonIcon;
@@ -41,14 +38,13 @@ public:
     void UpdateContents() override;
 
 private:
-    void ShowSwitches();
     void ShowUnreadMessages(int count);
 };
 BOOST_DESCRIBE_STRUCT(SettingPopup, (BasePopup),
-                      (soundOff, musicOff, nameField, CloudSaveButton, LogOutButton, logOutButtonIcon, consentButton,
-                       consentTxt, unreadMessages, PlayerId, appVersion, deleteProfileBtn, developerMenu, OnSound,
-                       OnMusic, OnNameChanged, OnLanguage, OnHelp, OnRate, OnSupport, OnSupportClick, InviteFriend,
-                       OnConsent, OnCloudSaveButton, OnLogOutButton, OnDeleteProfile, OnPlayerIDClick, OnPrivacyPolicy,
-                       OnTermsConditions, OnCredits, OnDeveloperMenu))
+                      (nameField, CloudSaveButton, LogOutButton, logOutButtonIcon, consentButton, consentTxt,
+                       unreadMessages, PlayerId, appVersion, deleteProfileBtn, developerMenu, OnNameChanged, OnLanguage,
+                       OnHelp, OnRate, OnSupport, OnSupportClick, InviteFriend, OnConsent, OnCloudSaveButton,
+                       OnLogOutButton, OnDeleteProfile, OnPlayerIDClick, OnPrivacyPolicy, OnTermsConditions, OnCredits,
+                       OnDeveloperMenu))
 
 }  // namespace brisklane

@@ -2,7 +2,6 @@
 
 #include "backend/accounts/QuvoAuthenticationManager.h"
 #include "engine/scene/Describe.h"
-#include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/MiscellaneousData.h"
 #include "game/interfaces/HomeScreens.h"
 #include "meta_shell/MainUI.h"
@@ -27,7 +26,7 @@ bool LBFriendsPanel::IsLinked() {
 }
 
 void LBFriendsPanel::UpdateLB() {
-    const bool isOpen = LoadedGameConfigurations::Instance().miscellaneousConfigs->FeatureSwitchConfig.FriendsLBEnabled;
+    const bool isOpen = Miscellaneous().FeatureSwitchConfig.FriendsLBEnabled;
     const bool isConnected = isOpen && IsLinked() && FriendsCache::HasFriendsPermission();
     comingSoon->SetActive(!isOpen);
     connectFbPanel->SetActive(isOpen && !isConnected);

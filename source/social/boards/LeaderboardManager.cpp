@@ -8,7 +8,6 @@
 #include "backend/session/Outbox.h"
 #include "backend/session/QuvoBackendService.h"
 #include "engine/core/Log.h"
-#include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/MiscellaneousData.h"
 #include "game/profile/CustomDataManager.h"
 #include "game/profile/LocalDataManager.h"
@@ -56,7 +55,7 @@ auto ConvertReply(Read read, Callback callback) {
 
 auto ReadPlayers(PlayerLeaderboard& board) {
     return [&board](const LeaderboardResponseData& reply) {
-        const int maxLevels = LoadedGameConfigurations::Instance().miscellaneousConfigs->MaxLevels;
+        const int maxLevels = Miscellaneous().MaxLevels;
         auto rows = RankPlayers(reply.scores, std::max(maxLevels, reply.levels));
         board.OwnRow = OwnRow(rows, reply.rank);
         return rows;

@@ -4,7 +4,6 @@
 #include "engine/core/LetterCase.h"
 #include "engine/scene/Describe.h"
 #include "foundation/network/NetworkConnectionListener.h"
-#include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/MiscellaneousData.h"
 #include "game/dialogs/TextFeedbackManager.h"
 #include "game/profile/LocalDataManager.h"
@@ -50,8 +49,7 @@ void LeaderboardsScreen::OnScreenSelected() {
 
 void LeaderboardsScreen::Refresh() {
     if (!Object().IsActive()) return;
-    const bool isOpen =
-        LoadedGameConfigurations::Instance().miscellaneousConfigs->FeatureSwitchConfig.LeaderboardEnabled;
+    const bool isOpen = Miscellaneous().FeatureSwitchConfig.LeaderboardEnabled;
     const bool isOnline = BackendServiceManager::Instance().IsInternetReachable();
     comingSoonPanel->SetActive(!isOpen);
     mainPanel->SetActive(isOpen && isOnline);

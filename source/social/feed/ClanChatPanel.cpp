@@ -8,7 +8,6 @@
 #include "engine/draw/Label.h"
 #include "engine/scene/Describe.h"
 #include "engine/ui/ScrollView.h"
-#include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/MiscellaneousData.h"
 #include "game/dialogs/TextFeedbackManager.h"
 #include "game/lives/LivesManager.h"
@@ -36,8 +35,7 @@ constexpr auto joinedMessageLifetime = std::chrono::minutes(60);
 constexpr double onlineTimeout = 300;  // seconds since the last activity
 constexpr double bonusDelay = 1;
 
-const MiscellaneousData& Config() { return *LoadedGameConfigurations::Instance().miscellaneousConfigs; }
-const ClanConfigs& Rules() { return Config().ClanConfigsData; }
+const ClanConfigs& Rules() { return Miscellaneous().ClanConfigsData; }
 TeamManager& Manager() { return TeamManager::Instance(); }
 const std::string& UserId() { return BackendServiceManager::Instance().UserId(); }
 

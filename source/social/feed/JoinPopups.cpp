@@ -3,7 +3,6 @@
 #include "engine/draw/Image.h"
 #include "engine/draw/Label.h"
 #include "engine/scene/Describe.h"
-#include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/MiscellaneousData.h"
 #include "game/popups/PopupManager.h"
 #include "game/texts/LanguageManager.h"
@@ -27,8 +26,8 @@ BOOST_DESCRIBE_STRUCT(Switch, (), (confirmed, current, next))
 }  // namespace
 
 void JoinClanPopup::InitData() {
-    bonusTxt->text = LanguageManager::Instance().GetFormattedText(
-        "strClanJoinBonus", LoadedGameConfigurations::Instance().miscellaneousConfigs->ClanConfigsData.JoinBonus);
+    bonusTxt->text =
+        LanguageManager::Instance().GetFormattedText("strClanJoinBonus", Miscellaneous().ClanConfigsData.JoinBonus);
 }
 
 void JoinClanPopup::JoinBtnDelegate() {

@@ -7,7 +7,6 @@
 #include "engine/motion/Animator.h"
 #include "engine/scene/Describe.h"
 #include "engine/ui/Slider.h"
-#include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/MiscellaneousData.h"
 #include "game/dialogs/TextFeedbackManager.h"
 #include "game/popups/PopupManager.h"
@@ -58,7 +57,7 @@ DESCRIBE_COMPONENT(RequestLifePanel);
 
 namespace {
 
-const ClanConfigs& Rules() { return LoadedGameConfigurations::Instance().miscellaneousConfigs->ClanConfigsData; }
+const ClanConfigs& Rules() { return Miscellaneous().ClanConfigsData; }
 bool IsPlayer(const ChatMessageInfo& entry) { return entry.SenderId == BackendServiceManager::Instance().UserId(); }
 
 bool HasReachedHelpLimit(const ClanInfo& team) {

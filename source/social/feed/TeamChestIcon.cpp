@@ -1,7 +1,6 @@
 #include "social/feed/TeamChestIcon.h"
 
 #include "engine/scene/Describe.h"
-#include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/MiscellaneousData.h"
 #include "game/dialogs/TextFeedbackManager.h"
 #include "game/popups/PopupManager.h"
@@ -21,10 +20,7 @@ namespace {
 
 std::optional<ClanChestEventInfo>& Chest() { return ClanChestEventManager::Instance().EventInfo; }
 
-bool IsUnlocked() {
-    return Player().CurrentMatchThreeLevel >=
-           LoadedGameConfigurations::Instance().miscellaneousConfigs->ClanConfigsData.ClanChestUnlockLevel;
-}
+bool IsUnlocked() { return Player().CurrentMatchThreeLevel >= Miscellaneous().ClanConfigsData.ClanChestUnlockLevel; }
 
 void OpenChest() {
     SoundBase::PlayOneShot(&SoundBase::popupOpen);

@@ -5,7 +5,6 @@
 #include "backend/clients/QuvoTeamManager.h"
 #include "backend/session/QuvoBackendService.h"
 #include "engine/core/Log.h"
-#include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/MiscellaneousData.h"
 #include "game/dialogs/TextFeedbackManager.h"
 #include "game/lives/LivesManager.h"
@@ -41,7 +40,7 @@ void CheckProgress(TeamMemberData& member, int levels) {
 }
 
 std::vector<ClanMemberInfo> Rank(TeamMembersResponseData response) {
-    const int levels = std::max(LoadedGameConfigurations::Instance().miscellaneousConfigs->MaxLevels, response.levels);
+    const int levels = std::max(Miscellaneous().MaxLevels, response.levels);
     std::vector<TeamMemberData>& members = response.members;
     for (TeamMemberData& member : members) CheckProgress(member, levels);
     std::ranges::stable_sort(members, std::greater(),
@@ -334,7 +333,7 @@ void TeamManager::RequestLives(Done callback) {
 
 void TeamManager::SendLives(const std::string& requestId, Done callback) {
     if (!IsReachable()) return CallIfSet(callback, false);
-    const int thanks = LoadedGameConfigurations::Instance().miscellaneousConfigs->ClanConfigsData.LivesHelpReward;
+    const int thanks = Miscellaneous().ClanConfigsData.LivesHelpReward;
     Client().SendLives(requestId, thanks, [this, requestId, callback = std::move(callback)](bool sent) {
         const bool isGiven = sent || Client().IsSendingLives(requestId);  // a life on its way will arrive
         ChatMessageInfo* request = isGiven ? feed.Find(requestId) : nullptr;

@@ -4,7 +4,7 @@
 
 #include "board/LevelManager.h"
 #include "engine/scene/Describe.h"
-#include "game/config/LoadedGameConfigurations.h"
+#include "game/config/records/MiscellaneousData.h"
 #include "game/profile/LocalDataManager.h"
 #include "meta_shell/MainUI.h"
 #include "store/offers/OffersManager.h"
@@ -28,7 +28,7 @@ void ShopFront::OpenForCoins() {
 
 void ShopFront::OfferAtLoss() {
     constexpr ePlacementForOffer loss = ePlacementForOffer::INGAME_LEVEL_LOSS;
-    const auto& rules = LoadedGameConfigurations::Instance().miscellaneousConfigs->OffersPlacementCooldown;
+    const auto& rules = Miscellaneous().OffersPlacementCooldown;
     const auto rule = std::ranges::find(rules, loss, &OfferPlacementCooldown::Placement);
     if (rule != rules.end() && Player().CoinsCount < rule->ConditionalValue)
         OffersManager::Instance().CheckForAutoPlacement(loss);

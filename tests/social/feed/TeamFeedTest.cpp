@@ -4,7 +4,6 @@
 #include "engine/core/Json.h"
 #include "engine/draw/Label.h"
 #include "engine/ui/Button.h"
-#include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/MiscellaneousData.h"
 #include "game/dialogs/TextFeedbackManager.h"
 #include "game/lives/LivesManager.h"
@@ -64,7 +63,7 @@ protected:
     static void Press(const SceneObject& row, std::string_view path) { row.Find(path)->Get<Control>()->Click(); }
     Fields Gifting() const { return Fields(*mate->Get("/v1.0/teams/user").As<Value::Map>()).Map("gifting"); }
 
-    const ClanConfigs& rules = LoadedGameConfigurations::Instance().miscellaneousConfigs->ClanConfigsData;
+    const ClanConfigs& rules = Miscellaneous().ClanConfigsData;
     std::unique_ptr<kit::TestClient> mate;
     WeakRef<ClanChatPanel> feed;
 };

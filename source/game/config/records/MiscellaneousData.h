@@ -108,4 +108,8 @@ BOOST_DESCRIBE_STRUCT(MiscellaneousData, (),
                        ConsiderLowMemoryForInterstitialAd, InAppRatingEnabled, ClanConfigsData,
                        PlayerSkillLevelConfigData, CrossPromoUnlockLevel, InviteFriendsUrl))
 
+// Returns the loaded document. The reference is only valid until the documents are loaded again. Throws
+// MissingReference if they were never loaded.
+const MiscellaneousData& Miscellaneous();
+
 }  // namespace brisklane

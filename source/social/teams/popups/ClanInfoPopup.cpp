@@ -3,7 +3,6 @@
 #include "analytics/reports/TeamAction.h"
 #include "engine/draw/Label.h"
 #include "engine/scene/Describe.h"
-#include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/MiscellaneousData.h"
 #include "game/dialogs/TextFeedbackManager.h"
 #include "game/popups/PopupManager.h"
@@ -110,7 +109,7 @@ void ClanInfoPopup::FetchScore() {
 // --- joining
 
 bool ClanInfoPopup::CheckCanJoin() const {
-    const int unlockLevel = LoadedGameConfigurations::Instance().miscellaneousConfigs->ClanConfigsData.UnlockLevel;
+    const int unlockLevel = Miscellaneous().ClanConfigsData.UnlockLevel;
     const int level = Player().CurrentMatchThreeLevel;
     if (level < unlockLevel)
         TextFeedbackManager::ShowToast("strPassLevelUnlockClan", unlockLevel);

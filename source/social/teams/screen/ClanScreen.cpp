@@ -5,7 +5,6 @@
 #include "engine/scene/Describe.h"
 #include "engine/ui/Toggle.h"
 #include "foundation/network/NetworkConnectionListener.h"
-#include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/MiscellaneousData.h"
 #include "game/profile/LocalDataManager.h"
 #include "game/texts/TextBrisklane.h"
@@ -23,7 +22,6 @@ DESCRIBE_COMPONENT(ClanScreen);
 
 namespace {
 
-const MiscellaneousData& Config() { return *LoadedGameConfigurations::Instance().miscellaneousConfigs; }
 bool IsReachable() { return BackendServiceManager::Instance().IsInternetReachable(); }
 
 }  // namespace
@@ -35,8 +33,8 @@ void ClanScreen::OnScreenSelected() {
 }
 
 void ClanScreen::UpdatePanels() {
-    const ClanConfigs& rules = Config().ClanConfigsData;
-    if (!Config().FeatureSwitchConfig.ClanEnabled) return ShowOnly(comingSoonPanel);
+    const ClanConfigs& rules = Miscellaneous().ClanConfigsData;
+    if (!Miscellaneous().FeatureSwitchConfig.ClanEnabled) return ShowOnly(comingSoonPanel);
     if (Player().CurrentMatchThreeLevel < rules.UnlockLevel) {
         unlockClanTxt->LoadFormattedString(rules.UnlockLevel);
         bonusTxt->LoadFormattedString(rules.JoinBonus);

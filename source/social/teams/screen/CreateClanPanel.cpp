@@ -8,7 +8,6 @@
 #include "engine/scene/Component.h"
 #include "engine/scene/Describe.h"
 #include "engine/ui/InputField.h"
-#include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/MiscellaneousData.h"
 #include "game/dialogs/TextFeedbackManager.h"
 #include "game/profile/LocalDataManager.h"
@@ -53,7 +52,7 @@ DESCRIBE_COMPONENT(CreateClanPanel);
 
 namespace {
 
-int Cost() { return LoadedGameConfigurations::Instance().miscellaneousConfigs->ClanConfigsData.CreateCost; }
+int Cost() { return Miscellaneous().ClanConfigsData.CreateCost; }
 
 void Report(const TeamInfo& team) {
     CustomAnalyticsEvent::LogItemBuyAnalytics(Cost(), ItemMap{{"team_creation", 1}}, "create_team");

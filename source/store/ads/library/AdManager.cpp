@@ -72,8 +72,12 @@ Task<> AdManager::FinishInitialization(Task<> starting) {
     OnAvailabilityChanged();
 }
 
-BaseAdManagerProvider& AdManager::Provider() const {
+void AdManager::ThrowIfNotInitialized() const {
     if (!isInitialized) throw AdManagerNotInitialized();
+}
+
+BaseAdManagerProvider& AdManager::Provider() const {
+    ThrowIfNotInitialized();
     return *provider;
 }
 
@@ -99,7 +103,7 @@ void AdManager::OnApplicationPause(bool paused) {
 // --- rewarded ads and interstitials
 
 bool AdManager::IsPlacementClientCapped(AdUnitTypes unit, const std::string& placement) const {
-    Provider();
+    ThrowIfNotInitialized();
     return Capping.IsPlacementCapped(unit, placement);
 }
 
@@ -108,7 +112,7 @@ bool AdManager::IsCapped(AdUnitTypes unit, const std::string& placement) const {
 }
 
 void AdManager::Request(AdUnitTypes unit, AdRequest request) {
-    Provider();
+    ThrowIfNotInitialized();
     CheckPlacement(request.Placement);
     RequestFrom(*provider, unit, request);
 }
@@ -133,12 +137,12 @@ bool AdManager::HasReady(AdUnitTypes unit, const std::string& placement) const {
 }
 
 bool AdManager::HasAdAvailable(AdUnitTypes unit) const {
-    Provider();
+    ThrowIfNotInitialized();
     return unit == AdUnitTypes::banner ? banner.has_value() : FindAvailableProvider(unit) != nullptr;
 }
 
 Task<AdResult> AdManager::Play(AdUnitTypes unit, std::string placement) {
-    Provider();
+    ThrowIfNotInitialized();
     CheckPlacement(placement);
     if (isAdPlaying) co_return AdResult::Failed;
     BaseAdManagerProvider* from = FindAvailableProvider(unit);

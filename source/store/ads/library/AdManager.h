@@ -86,6 +86,7 @@ public:
 private:
     AdInfo& LastLoaded(AdUnitTypes unit) { return lastLoaded[static_cast<std::size_t>(unit)]; }
     Task<> FinishInitialization(Task<> starting);
+    void ThrowIfNotInitialized() const;
     BaseAdManagerProvider& Provider() const;
     // Returns the provider that has an ad, or `nullptr`. The main provider comes first.
     BaseAdManagerProvider* FindAvailableProvider(AdUnitTypes unit) const;
