@@ -260,8 +260,10 @@ std::vector<std::string> Compare(const GameData::Set& before, const LoadedFiles&
                           DescribeChange(path, filesBefore, after));
     }
     const auto drop = [&](const std::string& path) {
-        if (!after.contains(path))
-            changes.push_back(path + ": built-in version restored" + DescribeChange(path, filesBefore, after));
+        if (after.contains(path)) return;
+        const bool isBuiltIn = path == pass || !BuiltInText(path).empty();
+        changes.push_back(path + (isBuiltIn ? ": built-in version restored" : ": removed") +
+                          DescribeChange(path, filesBefore, after));
     };
     for (const auto& file : before.files) drop(file.first);
     // Older builds published all documents at once and didn't note which of them had changed.

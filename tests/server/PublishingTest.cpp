@@ -131,7 +131,8 @@ TEST_F(PublishingTest, PublishingAddsFilesUntilTheyAreTakenBack) {
     EXPECT_THAT(takeBack("levels/1.txt"), testing::ElementsAre("levels/1.txt: built-in version restored"));
     EXPECT_NE(Levels().at("1.txt"), "a new level");
     EXPECT_THROW(takeBack("levels/1.txt"), Exception);
-    EXPECT_EQ(takeBack("all").size(), 3);
+    EXPECT_THAT(takeBack("levels/500.txt"), testing::ElementsAre("levels/500.txt: removed"));
+    EXPECT_EQ(takeBack("all").size(), 2);
     EXPECT_EQ(GetObject("HELP_CONFIG.json").Status, 404);
 }
 
