@@ -5,6 +5,7 @@
 #include "engine/motion/ClipPlayer.h"
 #include "engine/scene/Describe.h"
 #include "engine/scene/Scenes.h"
+#include "engine/ui/TouchDelay.h"
 #include "game/popups/PopupManager.h"
 #include "game/sound/SoundBase.h"
 
@@ -15,6 +16,7 @@ DESCRIBE_COMPONENT(IngameBasePopup);
 void IngameBasePopup::Enabled() {
     SoundBase::PlayOneShot(&SoundBase::popupOpen);
     SetTouchable(true);
+    TouchDelay::Begin(Object());
     hiding = false;
     hidepopup = {};
     pause = PauseLevel();

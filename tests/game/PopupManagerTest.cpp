@@ -157,12 +157,26 @@ TEST_F(PopupManagerTest, PopupReportsOnceThatItWasClosed) {
 TEST_F(PopupManagerTest, DoubleTapDoesNotCloseTheNewPopup) {
     Open(CONFIRMATION_POPUP);
     for (int tap = 0; tap < 4; ++tap) {
-        Run(0.12);
+        Run(0.1);
         Tap(Vec2{5, 5});
     }
     EXPECT_EQ(Top(), CONFIRMATION_POPUP);
     Run(0.5);
     Tap(Vec2{5, 5});
+    EXPECT_EQ(Top(), NONE);
+}
+
+// Otherwise, the last swipe on the board could buy more moves.
+TEST_F(PopupManagerTest, TouchThatBeganTooEarlyDoesNotPressAButton) {
+    Open(CONFIRMATION_POPUP);
+    Run(0.5);
+    const SceneObject& close = *Manager().popupParentObj->Find("Confirmation/Frame/Close");
+    Input::Press(OnScreen(close));
+    Run(0.5);
+    Input::Release(OnScreen(close));
+    RunFrame();
+    EXPECT_EQ(Top(), CONFIRMATION_POPUP);
+    Tap(close);
     EXPECT_EQ(Top(), NONE);
 }
 

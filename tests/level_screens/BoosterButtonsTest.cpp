@@ -110,6 +110,7 @@ TEST_F(BoosterButtonsTest, PlusSignOpensTheShopOnlyIfNoToolIsLeft) {
     auto& buy = *window.Object().Find("Frame/Buy")->Get<engine::Button>();
     const BoosterData& pack = *configs.boosterConfig->Find(BoostType::Hand);
     player.AddCoins(pack.Cost - 1 - player.CoinsCount);
+    Run(1);
     buy.Click();
     EXPECT_EQ(shops.opened, 1);
     EXPECT_EQ(player.BoosterQuantity(BoostType::Hand), 0);

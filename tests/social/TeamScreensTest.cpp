@@ -52,7 +52,7 @@ protected:
     }
     void TapOn(std::string_view path) {
         Tap(On(path));
-        Run(0.5);
+        Run(1);
     }
     static std::string ToastText() { return TextFeedbackManager::Instance()->text->TextObj().text; }
     static std::string Text(const std::string& id) { return LanguageManager::Instance().GetTextFromID(id); }

@@ -2,12 +2,12 @@
 
 #include <boost/core/demangle.hpp>
 
-#include "engine/core/Clock.h"
 #include "engine/core/Log.h"
 #include "engine/draw/Canvas.h"
 #include "engine/motion/Animator.h"
 #include "engine/motion/Tween.h"
 #include "engine/scene/Describe.h"
+#include "engine/ui/TouchDelay.h"
 #include "game/popups/PopupManager.h"
 #include "game/sound/SoundBase.h"
 #include "game/utilities/Utility.h"
@@ -23,8 +23,6 @@ constexpr float settleSeconds = 0.2f;
 constexpr float overshoot = 150;
 constexpr float overlap = 5;
 constexpr float secondsUntilCovered = 0.3f;
-// Without this delay, a double tap on the button that opens a popup would close the popup again.
-constexpr double minSecondsBeforeOutsideTap = 0.5;
 
 std::string_view NameOf(const BasePopup& popup) {
     const ComponentType* type = ComponentType::Of(popup);
@@ -37,11 +35,13 @@ void BasePopup::OnOpen(Completion cb, PopupData data) {
     SetTouchable(false);
     // Hide the popup until the next frame, because its contents are only filled in when it starts.
     Object().Get<CanvasGroup>()->alpha = 0;
-    CallLater(0, [this] { Object().Get<CanvasGroup>()->alpha = 1; });
+    CallLater(0, [this] {
+        Object().Get<CanvasGroup>()->alpha = 1;
+        TouchDelay::Begin(Object());
+    });
     additionalData = std::move(data);
     openPopupCallback = [self = WeakRef(this), cb = std::move(cb)] {
         if (!self) return;
-        self->openedAt = Clock::RealTime();
         self->SetTouchable(true);
         if (cb) cb();
         if (self && self->closeInitiated && PopupManager::Instance()) PopupManager::Instance()->PopFromStack(*self);
@@ -87,10 +87,6 @@ void BasePopup::ClosePopup(bool playSound) {
 void BasePopup::CloseWhenCovered() {
     SetTouchable(false);
     CallLater(secondsUntilCovered, [this] { BasePopup::ClosePopup(false); });
-}
-
-void BasePopup::OnDarkLayerClicked() {
-    if (Clock::RealTime() - openedAt >= minSecondsBeforeOutsideTap) ClosePopup(true);
 }
 
 // Catches exceptions, because the popup must close in any case.

@@ -16,8 +16,8 @@ class CountDownTimer;
 using namespace engine;
 
 // The base class of all popups. PopupManager creates a popup from its template and calls `OnOpen`. The popup accepts
-// taps when its opening animation has ended. If it has an Animator, the animator's states open and close it. Most
-// popups can use the animator "popup". Without an Animator, the popup slides in and out.
+// touches when its opening animation and its TouchDelay have ended. If it has an Animator, the animator's states open
+// and close it. Most popups can use the animator "popup". Without an Animator, the popup slides in and out.
 //
 // A popup that needs data has a static function `Open` with typed parameters. It reads them in `InitData`, which is
 // called before `Start`.
@@ -39,8 +39,8 @@ public:
     // Closes the popup as soon as another one, which has just been opened above it, covers it. So the player doesn't
     // see the screen behind them in between. Pass `forceOpen` to the other popup.
     void CloseWhenCovered();
-    // Handles a tap outside the popup. Ignores taps just after opening, which were meant for something else.
-    void OnDarkLayerClicked();
+    // Handles a tap outside the popup.
+    void OnDarkLayerClicked() { ClosePopup(true); }
     virtual void OnClose(Completion cb);
     virtual void OnOpen(Completion cb, PopupData data);
     virtual void OnPopupCloseComplete();
@@ -109,7 +109,6 @@ private:
     Completion closePopupCallback;
     Completion afterClosing;
     std::vector<std::function<void()>> restoreActions;
-    double openedAt = 0;  // in real time
     bool closeInitiated = false;
 };
 BOOST_DESCRIBE_STRUCT(BasePopup, (Component),

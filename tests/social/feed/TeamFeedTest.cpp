@@ -149,6 +149,7 @@ TEST_F(TeamFeed, MemberSendsALifeToThePlayer) {
     for (const char* way : {"LivesTab", "Lives/Claim"}) Press(*InboxPopup::Instance()->basePanel, way);
     ASSERT_TRUE(
         Await([] { return Top() == eGamePopups::LIVES_REFILL && Part("Frame/Gifts/Content").ChildCount() > 0; }));
+    Run(1);
     Press(Part("Frame/Gifts/Content"), "Gift/Take");
     EXPECT_TRUE(Await([&] { return player.Lives.LivesCount == left + 1; }));
     Load();
