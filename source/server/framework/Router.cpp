@@ -191,7 +191,9 @@ Response Router::HandleOnce(const Route& route, const Request& request) const {
     Response response = route.handler(request);
     database.Run("DELETE FROM messages WHERE player = ? AND taken < ?",
                  {request.player, Now() - messagesRememberedFor});
-    database.Run("INSERT INTO messages VALUES(?, ?, ?, ?)", {request.player, id, response.body, Now()});
+    // The request may have deleted the player.
+    database.Run("INSERT INTO messages SELECT id, ?, ?, ? FROM players WHERE id = ?",
+                 {id, response.body, Now(), request.player});
     return response;
 }
 
