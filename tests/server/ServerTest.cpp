@@ -372,13 +372,17 @@ TEST_F(ServerTest, FullDiskRollsBackWithoutASecondError) {
     EXPECT_THAT(log.Errors(), testing::IsEmpty());
 }
 
-TEST_F(ServerTest, RequestSummaryHidesTheSecret) {
+TEST_F(ServerTest, RequestSummaryHidesTheSecretAndStaysOnOneLine) {
     server::Route route{};
     route.segments = {"", "v1.0", "SECRET", "manifest.json"};
     const server::WebRequest request{.method = "GET", .path = "/v1.0/3f9c1b7e/manifest.json"};
-    const server::WebResponse response{};
-    const server::Exchange exchange{request, response, "", &route};
+    const server::Exchange exchange{request, {}, "", &route};
     EXPECT_EQ(exchange.Summary(), "GET /v1.0/***/manifest.json - 200");
+
+    const server::WebRequest forged{.method = "GET", .path = "/ - 200\nGET /\u0085\x1B[2J"};
+    const server::WebResponse refusal{.status = 404, .body = "no \u0085path"};
+    const server::Exchange refused{forged, refusal, "", nullptr};
+    EXPECT_EQ(refused.Summary(), "GET /%20-%20200%0AGET%20/%C2%85%1B[2J - 404 no %C2%85path");
 }
 
 TEST_F(ServerTest, AccountsSurviveADamagedTableOfPlayers) {

@@ -2,8 +2,9 @@
 
 #include <algorithm>
 #include <boost/algorithm/string/classification.hpp>
+#include <boost/algorithm/string/join.hpp>
 #include <boost/algorithm/string/split.hpp>
-#include <fmt/ranges.h>
+#include <fmt/format.h>
 
 #include "engine/core/Json.h"
 #include "engine/core/Log.h"
@@ -42,6 +43,18 @@ std::optional<std::vector<std::string>> Match(const std::vector<std::string>& ro
             return std::nullopt;
     }
     return parts;
+}
+
+// Encodes line breaks, colours and the like as in a URL, so that clients can't forge lines in the output. Also encodes
+// spaces, if `firstPlain` is the character after the space.
+std::string ForTerminal(std::string_view text, char firstPlain) {
+    std::string shown;
+    for (const char letter : text)
+        if (letter >= firstPlain && letter <= '~')
+            shown += letter;
+        else
+            shown += fmt::format("%{:02X}", static_cast<unsigned char>(letter));
+    return shown;
 }
 
 WebResponse Refused(int status, const std::string& why) {
@@ -98,8 +111,9 @@ std::string Exchange::Summary() const {
     std::vector<std::string> path = Steps(request.path);
     for (std::size_t index = 0; route && index < path.size(); ++index)
         if (route->segments[index] == "SECRET") path[index] = "***";
-    return fmt::format("{} {} {} {}{}", request.method, fmt::join(path, "/"), player.empty() ? "-" : player,
-                       response.status, response.status < 400 ? "" : " " + response.body);
+    const std::string reason = response.status < 400 ? "" : " " + response.body;
+    return fmt::format("{} {} {} {}{}", request.method, ForTerminal(boost::join(path, "/"), '!'),
+                       player.empty() ? "-" : player, response.status, ForTerminal(reason, ' '));
 }
 
 WebResponse Router::Serve(const WebRequest& request) {
@@ -151,7 +165,7 @@ WebResponse Router::CallAndCatch(const Route& route, Request& request) {
     } catch (const JsonError& error) {
         return Refused(400, error.what());
     } catch (...) {
-        LogCurrentException("game server: " + request.method + " " + request.path);
+        LogCurrentException("game server: " + route.name);
         return Refused(500, "internal error, see the server's log");
     }
 }
