@@ -407,6 +407,36 @@ TEST_F(ServerTest, AccountsSurviveADamagedTableOfPlayers) {
     EXPECT_EQ(readLeaderboard(), leaderboard);
 }
 
+TEST_F(ServerTest, ListsTheLargestTeamsFirstEvenIfAnEarlierBuildCreatedThem) {
+    std::optional<kit::RealBackend> services(std::in_place);
+    const TestClient player;
+    const auto readTeams = [&player] {
+        std::vector<std::pair<std::int64_t, std::string>> teams;
+        const Value reply = player.Get("/v1.0/teams");
+        for (const Value& team : server::Fields(*reply.As<Value::Map>()).List("teams")) {
+            const server::Fields fields(*team.As<Value::Map>());
+            teams.emplace_back(fields.Integer("memberCount"), fields.Text("id"));
+        }
+        EXPECT_EQ(teams.size(), 50u);
+        EXPECT_TRUE(std::ranges::is_sorted(teams, std::greater(), [](const auto& team) { return team.first; }));
+        return teams;
+    };
+    const auto before = readTeams();
+    services.reset();
+    {
+        server::Database database(data.folder / "services/services.db");
+        for (const char* added : {"TRIGGER grown", "TRIGGER shrunk", "TABLE team_sizes"})
+            database.Run(std::string("DROP ") + added);
+    }
+    services.emplace();
+    EXPECT_EQ(readTeams(), before);
+    const Value own = ParseJson(player.Request("POST", "/v1.0/teams", R"({"name":"A","public":true})").Content);
+    const std::string team = server::Fields(*own.As<Value::Map>()).Text("id");
+    EXPECT_NE(readTeams().front().second, team);
+    for (int joined = 0; joined < 15; ++joined) TestClient().Post("/v1.0/teams/" + team + "/join");
+    EXPECT_EQ(readTeams().front().second, team);
+}
+
 TEST_F(ServerTest, SimulatedPlayersReturnAfterARepairHasLostThem) {
     std::optional<kit::RealBackend> services(std::in_place);
     TestClient().Get("/v1.0/teams");
