@@ -11,6 +11,7 @@
 #include <pthread.h>
 #include <sys/resource.h>
 #include <sys/socket.h>
+#include <sys/statvfs.h>
 #include <unistd.h>
 
 #include "engine/core/Finally.h"
@@ -93,7 +94,7 @@ private:
     rlimit usualSpace{};
 };
 
-bool areLocksMissing = false;
+bool areLocksMissing = false, isDiskFull = false;
 
 std::string Score(const std::string& level, const std::string& stars) {
     return R"({"name":"Ann","teamId":"","metadata":null,"level":)" + level + R"(,"stars":)" + stars + "}";
@@ -115,6 +116,14 @@ extern "C" int fcntl(int file, int command, ...) {
     return real(file, command, argument);
 }
 extern "C" int fcntl64(int file, int command, ...) __attribute__((alias("fcntl")));
+
+// Also replaces this function, to simulate a disk with little space left.
+extern "C" int statvfs(const char* path, struct statvfs* disk) {
+    static const auto real = reinterpret_cast<int (*)(const char*, struct statvfs*)>(dlsym(RTLD_NEXT, "statvfs"));
+    const int outcome = real(path, disk);
+    if (isDiskFull) disk->f_bavail = disk->f_blocks / 100;
+    return outcome;
+}
 
 TEST_F(ServerTest, SlowAndSilentClientsDelayNobody) {
     rlimit before{};
@@ -274,6 +283,17 @@ TEST_F(ServerTest, FieldsAndBodiesHaveLimits) {
     for (const auto& post : posts)
         EXPECT_EQ(player.Post(post.path, post.body), post.status) << post.path << " " << post.body.substr(0, 60);
     EXPECT_EQ(player.Request("GET", "/v1.0/leaderboard/global/teams").Status, 200);
+}
+
+TEST_F(ServerTest, ReportsLeaveSpaceForSavedGames) {
+    const kit::RealBackend services;
+    const TestClient player;
+    const Finally back([] { isDiskFull = false; });
+    for (const bool isFull : {true, false}) {
+        isDiskFull = isFull;
+        EXPECT_EQ(player.Post("/v1.0/analytics/send", R"({"events":[{}]})"), isFull ? 507 : 200);
+        EXPECT_EQ(player.Post("/v1.0/profile", R"({"profile":"new"})"), 200);
+    }
 }
 
 TEST_F(ServerTest, SecondServerOnTheSamePortThrows) {
