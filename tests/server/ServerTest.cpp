@@ -487,22 +487,17 @@ TEST_F(ServerTest, SharedServersCreateUniquePlayerIds) {
     EXPECT_NE(shared, firstPlayerOf("other", true));
 }
 
-TEST_F(ServerTest, AcceptsValidCommandsButNotFromWebPages) {
+TEST_F(ServerTest, AcceptsValidCommandsButNotFromWebPagesOrProxies) {
     const server::Services services(data.folder / "alone", "127.0.0.1", 0, true);
     const struct {
-        std::string order, origin;
+        std::string order, header;
         int status;
-    } orders[] = {{"clock +60", "", 200},
-                  {"clock +60", "http://" + services.Address(), 403},
-                  {"clock +60", "https://somewhere.example", 403},
-                  {"clock 9e300", "", 400},
-                  {"clock -9000000000", "", 400},
-                  {"clock +9000000000", "", 400},
-                  {"clock", "", 400},
-                  {"clock -60", "", 200}};
+    } orders[] = {{"clock +60", "", 200},         {"clock +60", "Origin", 403}, {"clock +60", "X-Forwarded-For", 403},
+                  {"clock +60", "Via", 403},      {"clock 9e300", "", 400},     {"clock -9000000000", "", 400},
+                  {"clock +9000000000", "", 400}, {"clock", "", 400},           {"clock -60", "", 200}};
     for (const auto& order : orders) {
         HttpRequest request{"POST", "http://" + services.Address() + "/control", {}, order.order};
-        if (!order.origin.empty()) request.SetHeader("Origin", order.origin);
-        EXPECT_EQ(Finish(HttpClient().Send(request)).Status, order.status) << order.order << " " << order.origin;
+        if (!order.header.empty()) request.SetHeader(order.header, "http://" + services.Address());
+        EXPECT_EQ(Finish(HttpClient().Send(request)).Status, order.status) << order.order << " " << order.header;
     }
 }

@@ -55,6 +55,10 @@ constexpr std::chrono::milliseconds acceptRetryDelay(100);
 constexpr rlim_t mostWaitingConnections = 4000, filesPerConnection = 4;
 constexpr std::uint32_t largestHead = 16 << 10;
 
+// Proxies add some of these headers.
+constexpr const char* proxyHeaders[] = {"forwarded",         "via",      "x-forwarded-for", "x-forwarded-host",
+                                        "x-forwarded-proto", "x-real-ip"};
+
 std::size_t MostWaiting() {
     rlimit files{};
     getrlimit(RLIMIT_NOFILE, &files);
@@ -94,6 +98,10 @@ WebRequest ReadHead(const http::request<http::string_body>& from) {
         request.headers[name] = std::string(field.value());
     }
     return request;
+}
+
+bool IsForwarded(const WebRequest& request) {
+    return std::ranges::any_of(proxyHeaders, [&](const char* name) { return request.headers.contains(name); });
 }
 
 bool UnpackBody(WebRequest& request, std::size_t most) {
@@ -262,7 +270,7 @@ private:
                 co_await http::async_read(stream, buffer, parser, use_awaitable);
                 wait.reset();
                 request.body = std::move(parser.get().body());
-                request.fromThisMachine = IsFromThisMachine(connection->socket());
+                request.fromThisMachine = IsFromThisMachine(connection->socket()) && !IsForwarded(request);
                 // Count a request only when it is complete, so that slow clients don't fill the queue. The queue may
                 // have filled up since the header arrived, so check it again.
                 const bool isTooLate = waitingInBackground.fetch_add(limits.isBackground) >= mostWaitingInBackground &&

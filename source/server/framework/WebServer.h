@@ -15,7 +15,7 @@ struct WebRequest {
     std::map<std::string, std::string> query = {};    // decoded
     std::map<std::string, std::string> headers = {};  // names in lower case
     std::string body = {};                            // decompressed
-    bool fromThisMachine = false;
+    bool fromThisMachine = false;  // false if a proxy has forwarded it
 };
 
 struct WebResponse {
