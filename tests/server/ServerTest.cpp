@@ -199,6 +199,32 @@ TEST_F(ServerTest, RequestsOnSeparateThreadsDelayNobody) {
         ASSERT_LT(after.Seconds(), 10) << "requests must succeed again after the rush";
 }
 
+TEST_F(ServerTest, RepliesDoNotWaitForLaterRequests) {
+    std::promise<void> end;
+    const std::shared_future<void> ended = end.get_future();
+    constexpr int requests = 30;  // more than the server has threads
+    std::atomic<int> arrived = 0;
+    const server::WebServer server(
+        "127.0.0.1", 0, server::ServerCertificate::Make("DNS:localhost"),
+        [&arrived](const std::string&, const std::string&) {
+            ++arrived;
+            return server::WebServer::Limits{100};
+        },
+        [&](const server::WebRequest& request) -> server::WebResponse {
+            if (request.path != "/first") ended.wait();
+            while (arrived < requests) std::this_thread::yield();
+            return {};
+        });
+    const Finally rush([&end] { end.set_value(); });
+    const std::string address = "127.0.0.1:" + std::to_string(server.Port());
+    const RawClient first(address, "GET /first HTTP/1.1\r\n\r\n");
+    while (arrived == 0) std::this_thread::yield();
+    std::list<RawClient> later;
+    while (std::ssize(later) < requests - 1) later.emplace_back(address, "GET / HTTP/1.1\r\n\r\n");
+    const Watch watch;
+    while (!first.HasReceived("HTTP/1.1 200")) ASSERT_LT(watch.Seconds(), 10);
+}
+
 TEST_F(ServerTest, ReadersRunInParallelWithAWriter) {
     server::Database database(data.folder / "some.db");
     database.Run("CREATE TABLE counts(count INTEGER)");

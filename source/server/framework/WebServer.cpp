@@ -1,11 +1,13 @@
 #include "server/framework/WebServer.h"
 
 #include <atomic>
+#include <boost/asio/bind_executor.hpp>
 #include <boost/asio/co_spawn.hpp>
 #include <boost/asio/detached.hpp>
 #include <boost/asio/executor_work_guard.hpp>
 #include <boost/asio/io_context.hpp>
 #include <boost/asio/ip/tcp.hpp>
+#include <boost/asio/post.hpp>
 #include <boost/asio/redirect_error.hpp>
 #include <boost/asio/ssl/context.hpp>
 #include <boost/asio/ssl/stream.hpp>
@@ -276,11 +278,16 @@ private:
                 const bool isTooLate = waitingInBackground.fetch_add(limits.isBackground) >= mostWaitingInBackground &&
                                        limits.isBackground;
                 const engine::Finally atEnd([this, &limits] { waitingInBackground -= limits.isBackground; });
-                if (isTooLate)
+                if (isTooLate) {
                     response.status = 503;
-                else
-                    response = co_await asio::co_spawn((limits.isBackground ? backgroundWork : work).io,
-                                                       CallHandler(request, limits), use_awaitable);
+                } else {
+                    // Continue on a worker, and then on the strand again. Don't spawn a coroutine for the worker: Asio
+                    // would only return its result after all other requests in the queue.
+                    co_await asio::post(asio::bind_executor(
+                        (limits.isBackground ? backgroundWork : work).io.get_executor(), use_awaitable));
+                    response = CallHandler(request, limits);
+                    co_await asio::post(connection->get_executor(), use_awaitable);
+                }
             }
             keepAlive = parser.is_done() && parser.keep_alive();
 
@@ -309,9 +316,9 @@ private:
         while (!over) co_await stream.async_read_some(asio::buffer(ignored), asio::redirect_error(use_awaitable, over));
     }
 
-    asio::awaitable<WebResponse> CallHandler(WebRequest& request, const Limits& limits) {
-        if (!UnpackBody(request, limits.largestBody)) co_return WebResponse{.status = 400, .body = {}};
-        co_return handler(request);
+    WebResponse CallHandler(WebRequest& request, const Limits& limits) const {
+        if (!UnpackBody(request, limits.largestBody)) return {.status = 400, .body = {}};
+        return handler(request);
     }
 
     const Limit limit;
