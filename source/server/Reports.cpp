@@ -103,7 +103,8 @@ Reports::Reports(const std::filesystem::path& folder, Router& router, std::uintm
     router.AddWithoutDatabase(
         "POST /v1.0/analytics/send",
         {"Stores analytics events. In the `core` of each event, `backend_id` is the player's id, and "
-         "`user_id` is the id of the installation. A header `Content-Md5` has the MD5 digest of the body, in Base64.",
+         "`user_id` is the id of the installation. The body is compressed with gzip if a header `Content-Encoding` "
+         "says so. A header `Content-Md5` has the MD5 digest of the uncompressed body, in Base64.",
          {damaged, mixed, diskFull}},
         store, largestChunk);
     router.AddWithoutDatabase(

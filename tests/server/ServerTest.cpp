@@ -18,6 +18,7 @@
 #include "engine/core/Json.h"
 #include "engine/data/DataFolder.h"
 #include "engine/data/Files.h"
+#include "foundation/GZip.h"
 #include "server/framework/Router.h"
 #include "tests/kit/RealBackend.h"
 #include "tests/kit/WorldTest.h"
@@ -290,7 +291,8 @@ TEST_F(ServerTest, FieldsAndBodiesHaveLimits) {
         int status;
     } posts[] = {
         {"/v1.0/profile", text("profile", endless), 200},
-        {"/v1.0/profile", text("profile", std::string(5 << 20, 'a')), 413},
+        {"/v1.0/profile", text("profile", std::string(1'200'000, 'a')), 200},
+        {"/v1.0/profile", text("profile", std::string(3 << 20, 'a')), 413},
         {"/v1.0/player", text("name", endless), 413},
         {"/v1.0/player", text("name", tooLong), 400},
         {"/v1.0/player", text("name", "Ann"), 200},
@@ -309,6 +311,20 @@ TEST_F(ServerTest, FieldsAndBodiesHaveLimits) {
     for (const auto& post : posts)
         EXPECT_EQ(player.Post(post.path, post.body), post.status) << post.path << " " << post.body.substr(0, 60);
     EXPECT_EQ(player.Request("GET", "/v1.0/leaderboard/global/teams").Status, 200);
+}
+
+TEST_F(ServerTest, OnlyReportsMayBeCompressed) {
+    const kit::RealBackend services;
+    const TestClient player;
+    const auto post = [this, &player](const std::string& path, const std::string& body) {
+        HttpRequest request{
+            "POST", "https://backend.brisklane.example" + path, {}, brisklane::GZip::CompressBytes(body)};
+        request.SetHeader("Authorization", "Bearer " + player.token);
+        request.SetHeader("Content-Encoding", "gzip");
+        return Finish(HttpClient().Send(std::move(request))).Status;
+    };
+    EXPECT_EQ(post("/v1.0/analytics/send", R"({"events":[]})"), 200);
+    EXPECT_EQ(post("/v1.0/profile", R"({"profile":"small"})"), 415);
 }
 
 TEST_F(ServerTest, ReportsLeaveSpaceForSavedGames) {

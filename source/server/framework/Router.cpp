@@ -63,7 +63,10 @@ WebResponse Refused(int status, const std::string& why) {
 
 }  // namespace
 
-Fields Request::Json() const { return Fields(ParseObject(body)); }
+const Fields& Request::Json() const {
+    if (!json) throw JsonError(jsonError);
+    return *json;
+}
 
 std::string Request::MessageId() const {
     const auto id = headers.find("quvo-message-id");
@@ -179,6 +182,12 @@ Response Router::Call(const Route& route, Request& request) {
         } catch (const Database::ReadOnlyError&) {
             request.player.clear();
         }
+    }
+    // Read the body first, because other requests wait during the transaction.
+    try {
+        request.json.emplace(ParseObject(request.body));
+    } catch (const JsonError& error) {
+        request.jsonError = error.what();
     }
     Database::WriteTransaction transaction(database);
     Response response = AuthenticateAndHandle(route, request);

@@ -48,6 +48,7 @@ struct ThreadCounts {
 const ThreadCounts usualThreads{std::max(1, static_cast<int>(std::thread::hardware_concurrency()) / 2), 8, 2};
 constexpr ThreadCounts fewestThreads{1, 1, 1};
 constexpr int mostWaitingInBackground = 100;
+constexpr std::size_t largestQuickBody = 64 << 10;  // larger requests are handled in the background
 // The time limit for receiving a request, including the idle time before it, and again for sending the reply.
 constexpr std::chrono::seconds ioTimeout(10);
 constexpr std::chrono::seconds closeTimeout(1);
@@ -106,9 +107,13 @@ bool IsForwarded(const WebRequest& request) {
     return std::ranges::any_of(proxyHeaders, [&](const char* name) { return request.headers.contains(name); });
 }
 
-bool UnpackBody(WebRequest& request, std::size_t most) {
+bool IsPacked(const WebRequest& request) {
     const auto packing = request.headers.find("content-encoding");
-    if (packing == request.headers.end() || packing->second == "identity") return true;
+    return packing != request.headers.end() && packing->second != "identity";
+}
+
+bool UnpackBody(WebRequest& request, std::size_t most) {
+    if (!IsPacked(request)) return true;
     auto whole = Unpack(request.body, most);
     if (whole) request.body = std::move(*whole);
     return whole.has_value();
@@ -259,10 +264,14 @@ private:
             co_await http::async_read_header(stream, buffer, parser, use_awaitable);
             WebRequest request = ReadHead(parser.get());
             const Limits limits = limit(request.method, request.path);
+            const std::size_t size = parser.chunked() ? limits.largestBody : parser.content_length().value_or(0);
+            const bool isBackground = limits.isBackground || size > largestQuickBody;
             WebResponse response{.status = 413, .body = {}};
-            if (limits.isBackground && waitingInBackground >= mostWaitingInBackground) {
+            if (isBackground && waitingInBackground >= mostWaitingInBackground) {
                 response.status = 503;
-            } else if (parser.content_length().value_or(0) <= limits.largestBody) {
+            } else if (IsPacked(request) && !limits.isBackground) {
+                response.status = 415;
+            } else if (size <= limits.largestBody) {
                 parser.body_limit(limits.largestBody);
                 if (beast::iequals(parser.get()[http::field::expect], "100-continue")) {
                     const http::response<http::empty_body> continueResponse(http::status::continue_,
@@ -275,16 +284,16 @@ private:
                 request.fromThisMachine = IsFromThisMachine(connection->socket()) && !IsForwarded(request);
                 // Count a request only when it is complete, so that slow clients don't fill the queue. The queue may
                 // have filled up since the header arrived, so check it again.
-                const bool isTooLate = waitingInBackground.fetch_add(limits.isBackground) >= mostWaitingInBackground &&
-                                       limits.isBackground;
-                const engine::Finally atEnd([this, &limits] { waitingInBackground -= limits.isBackground; });
+                const bool isTooLate =
+                    waitingInBackground.fetch_add(isBackground) >= mostWaitingInBackground && isBackground;
+                const engine::Finally atEnd([this, isBackground] { waitingInBackground -= isBackground; });
                 if (isTooLate) {
                     response.status = 503;
                 } else {
                     // Continue on a worker, and then on the strand again. Don't spawn a coroutine for the worker: Asio
                     // would only return its result after all other requests in the queue.
-                    co_await asio::post(asio::bind_executor(
-                        (limits.isBackground ? backgroundWork : work).io.get_executor(), use_awaitable));
+                    co_await asio::post(
+                        asio::bind_executor((isBackground ? backgroundWork : work).io.get_executor(), use_awaitable));
                     response = CallHandler(request, limits);
                     co_await asio::post(connection->get_executor(), use_awaitable);
                 }
