@@ -58,6 +58,10 @@ public:
         std::string received(words.size(), ' ');
         return recv(connection, received.data(), received.size(), MSG_PEEK | MSG_DONTWAIT) > 0 && received == words;
     }
+    bool IsClosed() const {
+        char received = 0;
+        return recv(connection, &received, 1, MSG_PEEK | MSG_DONTWAIT) == 0;
+    }
 
 private:
     const int connection;
@@ -141,6 +145,20 @@ TEST_F(ServerTest, SlowAndSilentClientsDelayNobody) {
     const TestClient player;
     EXPECT_EQ(player.Post("/v1.0/player", R"({"name":"Ann"})"), 200);
     EXPECT_LT(watch.Seconds(), 5);
+}
+
+TEST_F(ServerTest, SlowClientsDoNotFillTheMemory) {
+    const server::WebServer server(
+        "127.0.0.1", 0, server::ServerCertificate::Make("DNS:localhost"),
+        [](const std::string&, const std::string&) { return server::WebServer::Limits{1 << 30}; },
+        [](const server::WebRequest&) { return server::WebResponse{.body = std::string(20 << 20, 'a')}; });
+    const std::string address = "127.0.0.1:" + std::to_string(server.Port());
+    const RawClient large(address, "POST / HTTP/1.1\r\nContent-Length: 140000000\r\n\r\n"),
+        smaller(address, "POST / HTTP/1.1\r\nContent-Length: 110000000\r\n\r\n"),
+        reader(address, "GET / HTTP/1.1\r\n\r\n");
+    const Watch watch;
+    while (!large.IsClosed() || !reader.HasReceived("HTTP/1.1 200")) ASSERT_LT(watch.Seconds(), 5);
+    EXPECT_FALSE(smaller.IsClosed());
 }
 
 TEST_F(ServerTest, StartsWithFewThreads) {
