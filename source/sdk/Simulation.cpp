@@ -12,7 +12,7 @@
 namespace brisklane {
 namespace {
 
-// The services that have replies.
+// The services whose replies scripts can set.
 constexpr const char* services[] = {"ads",      "advertising_id", "apple",    "attribution", "consent",
                                     "facebook", "google",         "platform", "push",        "remoteconfig",
                                     "store",    "support",        "tracking"};
@@ -25,12 +25,6 @@ struct SimulationState : Singleton<SimulationState> {
     std::map<std::string, std::string> replies;
 };
 
-std::string& ReplyOf(const std::string& service) {
-    if (std::ranges::find(services, service) == std::end(services))
-        throw Exception(fmt::format("expected {}, not {}", fmt::join(services, ", "), service));
-    return SimulationState::Instance().replies[service];
-}
-
 }  // namespace
 
 std::string Simulation::Call::ToJson() const {
@@ -42,9 +36,15 @@ std::string Simulation::Call::ToJson() const {
 const std::vector<Simulation::Call>& Simulation::Calls() { return SimulationState::Instance().calls; }
 void Simulation::ForgetCalls() { SimulationState::Instance().calls.clear(); }
 
-void Simulation::SetReply(const std::string& service, std::string reply) { ReplyOf(service) = std::move(reply); }
+void Simulation::SetReply(const std::string& service, std::string reply) {
+    if (std::ranges::find(services, service) == std::end(services))
+        throw Exception(fmt::format("expected {}, not {}", fmt::join(services, ", "), service));
+    SimulationState::Instance().replies[service] = std::move(reply);
+}
 
-const std::string& Simulation::GetReply(const std::string& service) { return ReplyOf(service); }
+const std::string& Simulation::GetReply(const std::string& service) {
+    return SimulationState::Instance().replies[service];
+}
 
 void Simulation::RecordCall(std::string call, Value::Map arguments) const {
     std::vector<Call>& calls = SimulationState::Instance().calls;

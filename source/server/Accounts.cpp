@@ -195,10 +195,9 @@ Response Accounts::Delete(const Request& request) {
 }
 
 Accounts::Login Accounts::ReadLogin(const Request& request) {
-    const std::string token = request.Json().TextOr("token", "");
+    const std::string token = request.Json().TextOr("token", "", longestUser);
     const std::string& provider = request.parts[0];
-    if (!token.starts_with(provider + ":") || token.size() == provider.size() + 1 || token.size() > longestUser)
-        throw RequestError(noProviderToken);
+    if (!token.starts_with(provider + ":") || token.size() == provider.size() + 1) throw RequestError(noProviderToken);
     return {provider, token.substr(provider.size() + 1)};
 }
 

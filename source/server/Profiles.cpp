@@ -4,8 +4,8 @@
 
 namespace server {
 
-// In bytes. The profile of a finished game has about a hundredth of this size.
-constexpr std::size_t largestProfile = 4 << 20;
+// In bytes. The profile of a finished game has about 40 KB. 1,500 purchases add 600 KB, or 1 MB if all are large packs.
+constexpr std::size_t largestProfile = 2 << 20;
 
 constexpr Reason noProfile{404, "no profile yet"};
 constexpr Reason isNewer{412, "another device has stored a newer one"};

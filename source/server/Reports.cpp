@@ -2,6 +2,7 @@
 
 #include <fstream>
 #include <map>
+#include <sys/statvfs.h>
 
 #include "engine/core/Digest.h"
 #include "engine/core/Json.h"
@@ -15,9 +16,21 @@ constexpr std::size_t largestChunk = 1 << 20;
 // A chunk comes from one installation, and rarely contains more than two accounts.
 constexpr std::size_t mostOrigins = 20;
 constexpr const char* nobody = "nobody";
+// The space that reports leave free on the disk, so that games can still be saved: this many bytes, or a tenth of a
+// smaller disk.
+constexpr std::uintmax_t mostReservedBytes = 1 << 30;
 
 constexpr Reason damaged{400, "the checksum of the chunk is wrong"};
 constexpr Reason mixed{400, "the chunk contains too many accounts or installations"};
+constexpr Reason diskFull{507, "the disk is nearly full"};
+
+bool IsNearlyFull(const std::filesystem::path& folder) {
+    struct statvfs disk {};
+    if (statvfs(folder.c_str(), &disk) != 0) return false;
+    const std::uintmax_t reserved = std::min(mostReservedBytes, disk.f_blocks * disk.f_frsize / 10);
+    // Many small reports can also use up the number of files.
+    return disk.f_bavail * disk.f_frsize < reserved || disk.f_favail < disk.f_files / 100;
+}
 
 void Append(const std::filesystem::path& path, const std::string& line) {
     std::ofstream file(path, std::ios::app);
@@ -77,6 +90,7 @@ Reports::Reports(const std::filesystem::path& folder, Router& router, std::uintm
     std::filesystem::create_directories(folder);
     std::filesystem::permissions(folder, std::filesystem::perms::owner_all);  // reports contain personal data
     const auto store = [this, mostBytes](const Request& request) -> Response {
+        if (IsNearlyFull(accounts.parent_path())) throw RequestError(diskFull);
         const auto digest = request.headers.find("content-md5");
         if (digest != request.headers.end() && digest->second != engine::Md5Text(request.body))
             throw RequestError(damaged);
@@ -89,12 +103,14 @@ Reports::Reports(const std::filesystem::path& folder, Router& router, std::uintm
     router.AddWithoutDatabase(
         "POST /v1.0/analytics/send",
         {"Stores analytics events. In the `core` of each event, `backend_id` is the player's id, and "
-         "`user_id` is the id of the installation. A header `Content-Md5` has the MD5 digest of the body, in Base64.",
-         {damaged, mixed}},
+         "`user_id` is the id of the installation. The body is compressed with gzip if a header `Content-Encoding` "
+         "says so. A header `Content-Md5` has the MD5 digest of the uncompressed body, in Base64.",
+         {damaged, mixed, diskFull}},
         store, largestChunk);
     router.AddWithoutDatabase(
         "POST /v1.0/analytics/blob",
-        {"Like `POST /v1.0/analytics/send`, but for events that are sent after the game was closed.", {damaged, mixed}},
+        {"Like `POST /v1.0/analytics/send`, but for events that are sent after the game was closed.",
+         {damaged, mixed, diskFull}},
         store, largestChunk);
 }
 

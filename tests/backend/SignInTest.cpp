@@ -26,8 +26,9 @@ protected:
 
 }  // namespace
 
-TEST_F(SignInTest, SimulatedServicesHaveFixedNames) {
+TEST_F(SignInTest, OnlyScriptsNeedAListOfSimulatedServices) {
     EXPECT_THROW(Simulation::SetReply("gogle", "failed"), Exception);
+    EXPECT_EQ(Simulation::GetReply("a new service"), "");
 }
 
 TEST_F(SignInTest, FacebookAsksThePlayerOnce) {

@@ -119,7 +119,8 @@ TEST_F(AccountsTest, ProfilesSurviveAServerRestart) {
 TEST_F(AccountsTest, DeletedPlayerIsRefusedAtOnce) {
     const TestClient player;
     EXPECT_EQ(player.Post("/v1.0/player", R"({"name":"Ann","countryCode":"DE"})"), 200);
-    EXPECT_EQ(player.Post("/v1.0/gdpr/delete", R"({"gaid":null,"aaid":"","idfa":null})"), 200);
+    EXPECT_EQ(player.Request("POST", "/v1.0/gdpr/delete", R"({"gaid":null,"aaid":"","idfa":null})", "a message").Status,
+              200);
     EXPECT_EQ(player.Request("GET", "/v1.0/profile").Status, 401);
     Refresh(player.refreshToken, 404);
 }

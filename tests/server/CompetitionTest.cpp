@@ -111,7 +111,7 @@ TEST_F(CompetitionTest, TeamScoreIsTheSumOfItsMembers) {
 TEST_F(CompetitionTest, FriendsAppearOnTheirLeaderboard) {
     const TestClient player, friendly, claimant;
     PostScore(player, 2, 3);
-    PostScore(friendly, 3, 5);
+    PostScore(friendly, levels + 1, 3 * levels);
     constexpr const char* bob = R"({"id":"bob","provider":1})";
     EXPECT_EQ(claimant.Post("/v1.0/friends/social/link", bob), 403) << "this player isn't signed in there";
     friendly.Post("/v1.0/auth/facebook/connect", R"({"token":"facebook:bob"})");
@@ -121,6 +121,9 @@ TEST_F(CompetitionTest, FriendsAppearOnTheirLeaderboard) {
     for (const Value& row : List(player.Get("/v1.0/leaderboard/friends")))
         ids.push_back(Object(row).TextOr("fbId", "the player"));
     EXPECT_THAT(ids, testing::UnorderedElementsAre("bob", "cleo", "the player"));
+    const std::string board = player.Request("GET", "/v1.0/leaderboard/global/players").Content;
+    EXPECT_THAT(board, testing::HasSubstr(friendly.id));
+    EXPECT_THAT(board, testing::Not(testing::HasSubstr("bob"))) << "strangers could sign in with this id";
 }
 
 TEST_F(CompetitionTest, ContestIsJoinedByAPostAndStaysUntilItIsEnded) {

@@ -11,12 +11,14 @@
 #include <pthread.h>
 #include <sys/resource.h>
 #include <sys/socket.h>
+#include <sys/statvfs.h>
 #include <unistd.h>
 
 #include "engine/core/Finally.h"
 #include "engine/core/Json.h"
 #include "engine/data/DataFolder.h"
 #include "engine/data/Files.h"
+#include "foundation/GZip.h"
 #include "server/framework/Router.h"
 #include "tests/kit/RealBackend.h"
 #include "tests/kit/WorldTest.h"
@@ -56,6 +58,10 @@ public:
         std::string received(words.size(), ' ');
         return recv(connection, received.data(), received.size(), MSG_PEEK | MSG_DONTWAIT) > 0 && received == words;
     }
+    bool IsClosed() const {
+        char received = 0;
+        return recv(connection, &received, 1, MSG_PEEK | MSG_DONTWAIT) == 0;
+    }
 
 private:
     const int connection;
@@ -93,7 +99,7 @@ private:
     rlimit usualSpace{};
 };
 
-bool areLocksMissing = false;
+bool areLocksMissing = false, isDiskFull = false;
 
 std::string Score(const std::string& level, const std::string& stars) {
     return R"({"name":"Ann","teamId":"","metadata":null,"level":)" + level + R"(,"stars":)" + stars + "}";
@@ -116,6 +122,14 @@ extern "C" int fcntl(int file, int command, ...) {
 }
 extern "C" int fcntl64(int file, int command, ...) __attribute__((alias("fcntl")));
 
+// Also replaces this function, to simulate a disk with little space left.
+extern "C" int statvfs(const char* path, struct statvfs* disk) {
+    static const auto real = reinterpret_cast<int (*)(const char*, struct statvfs*)>(dlsym(RTLD_NEXT, "statvfs"));
+    const int outcome = real(path, disk);
+    if (isDiskFull) disk->f_bavail = disk->f_blocks / 100;
+    return outcome;
+}
+
 TEST_F(ServerTest, SlowAndSilentClientsDelayNobody) {
     rlimit before{};
     getrlimit(RLIMIT_NOFILE, &before);
@@ -131,6 +145,20 @@ TEST_F(ServerTest, SlowAndSilentClientsDelayNobody) {
     const TestClient player;
     EXPECT_EQ(player.Post("/v1.0/player", R"({"name":"Ann"})"), 200);
     EXPECT_LT(watch.Seconds(), 5);
+}
+
+TEST_F(ServerTest, SlowClientsDoNotFillTheMemory) {
+    const server::WebServer server(
+        "127.0.0.1", 0, server::ServerCertificate::Make("DNS:localhost"),
+        [](const std::string&, const std::string&) { return server::WebServer::Limits{1 << 30}; },
+        [](const server::WebRequest&) { return server::WebResponse{.body = std::string(20 << 20, 'a')}; });
+    const std::string address = "127.0.0.1:" + std::to_string(server.Port());
+    const RawClient large(address, "POST / HTTP/1.1\r\nContent-Length: 140000000\r\n\r\n"),
+        smaller(address, "POST / HTTP/1.1\r\nContent-Length: 110000000\r\n\r\n"),
+        reader(address, "GET / HTTP/1.1\r\n\r\n");
+    const Watch watch;
+    while (!large.IsClosed() || !reader.HasReceived("HTTP/1.1 200")) ASSERT_LT(watch.Seconds(), 5);
+    EXPECT_FALSE(smaller.IsClosed());
 }
 
 TEST_F(ServerTest, StartsWithFewThreads) {
@@ -188,6 +216,32 @@ TEST_F(ServerTest, RequestsOnSeparateThreadsDelayNobody) {
     const Watch after;
     while (Finish(HttpClient().Send({"GET", "http://" + address + "/report"})).Status != 200)
         ASSERT_LT(after.Seconds(), 10) << "requests must succeed again after the rush";
+}
+
+TEST_F(ServerTest, RepliesDoNotWaitForLaterRequests) {
+    std::promise<void> end;
+    const std::shared_future<void> ended = end.get_future();
+    constexpr int requests = 30;  // more than the server has threads
+    std::atomic<int> arrived = 0;
+    const server::WebServer server(
+        "127.0.0.1", 0, server::ServerCertificate::Make("DNS:localhost"),
+        [&arrived](const std::string&, const std::string&) {
+            ++arrived;
+            return server::WebServer::Limits{100};
+        },
+        [&](const server::WebRequest& request) -> server::WebResponse {
+            if (request.path != "/first") ended.wait();
+            while (arrived < requests) std::this_thread::yield();
+            return {};
+        });
+    const Finally rush([&end] { end.set_value(); });
+    const std::string address = "127.0.0.1:" + std::to_string(server.Port());
+    const RawClient first(address, "GET /first HTTP/1.1\r\n\r\n");
+    while (arrived == 0) std::this_thread::yield();
+    std::list<RawClient> later;
+    while (std::ssize(later) < requests - 1) later.emplace_back(address, "GET / HTTP/1.1\r\n\r\n");
+    const Watch watch;
+    while (!first.HasReceived("HTTP/1.1 200")) ASSERT_LT(watch.Seconds(), 10);
 }
 
 TEST_F(ServerTest, ReadersRunInParallelWithAWriter) {
@@ -255,7 +309,8 @@ TEST_F(ServerTest, FieldsAndBodiesHaveLimits) {
         int status;
     } posts[] = {
         {"/v1.0/profile", text("profile", endless), 200},
-        {"/v1.0/profile", text("profile", std::string(5 << 20, 'a')), 413},
+        {"/v1.0/profile", text("profile", std::string(1'200'000, 'a')), 200},
+        {"/v1.0/profile", text("profile", std::string(3 << 20, 'a')), 413},
         {"/v1.0/player", text("name", endless), 413},
         {"/v1.0/player", text("name", tooLong), 400},
         {"/v1.0/player", text("name", "Ann"), 200},
@@ -274,6 +329,31 @@ TEST_F(ServerTest, FieldsAndBodiesHaveLimits) {
     for (const auto& post : posts)
         EXPECT_EQ(player.Post(post.path, post.body), post.status) << post.path << " " << post.body.substr(0, 60);
     EXPECT_EQ(player.Request("GET", "/v1.0/leaderboard/global/teams").Status, 200);
+}
+
+TEST_F(ServerTest, OnlyReportsMayBeCompressed) {
+    const kit::RealBackend services;
+    const TestClient player;
+    const auto post = [this, &player](const std::string& path, const std::string& body) {
+        HttpRequest request{
+            "POST", "https://backend.brisklane.example" + path, {}, brisklane::GZip::CompressBytes(body)};
+        request.SetHeader("Authorization", "Bearer " + player.token);
+        request.SetHeader("Content-Encoding", "gzip");
+        return Finish(HttpClient().Send(std::move(request))).Status;
+    };
+    EXPECT_EQ(post("/v1.0/analytics/send", R"({"events":[]})"), 200);
+    EXPECT_EQ(post("/v1.0/profile", R"({"profile":"small"})"), 415);
+}
+
+TEST_F(ServerTest, ReportsLeaveSpaceForSavedGames) {
+    const kit::RealBackend services;
+    const TestClient player;
+    const Finally back([] { isDiskFull = false; });
+    for (const bool isFull : {true, false}) {
+        isDiskFull = isFull;
+        EXPECT_EQ(player.Post("/v1.0/analytics/send", R"({"events":[{}]})"), isFull ? 507 : 200);
+        EXPECT_EQ(player.Post("/v1.0/profile", R"({"profile":"new"})"), 200);
+    }
 }
 
 TEST_F(ServerTest, SecondServerOnTheSamePortThrows) {
@@ -372,13 +452,17 @@ TEST_F(ServerTest, FullDiskRollsBackWithoutASecondError) {
     EXPECT_THAT(log.Errors(), testing::IsEmpty());
 }
 
-TEST_F(ServerTest, RequestSummaryHidesTheSecret) {
+TEST_F(ServerTest, RequestSummaryHidesTheSecretAndStaysOnOneLine) {
     server::Route route{};
     route.segments = {"", "v1.0", "SECRET", "manifest.json"};
     const server::WebRequest request{.method = "GET", .path = "/v1.0/3f9c1b7e/manifest.json"};
-    const server::WebResponse response{};
-    const server::Exchange exchange{request, response, "", &route};
+    const server::Exchange exchange{request, {}, "", &route};
     EXPECT_EQ(exchange.Summary(), "GET /v1.0/***/manifest.json - 200");
+
+    const server::WebRequest forged{.method = "GET", .path = "/ - 200\nGET /\u0085\x1B[2J"};
+    const server::WebResponse refusal{.status = 404, .body = "no \u0085path"};
+    const server::Exchange refused{forged, refusal, "", nullptr};
+    EXPECT_EQ(refused.Summary(), "GET /%20-%20200%0AGET%20/%C2%85%1B[2J - 404 no %C2%85path");
 }
 
 TEST_F(ServerTest, AccountsSurviveADamagedTableOfPlayers) {
@@ -401,6 +485,36 @@ TEST_F(ServerTest, AccountsSurviveADamagedTableOfPlayers) {
     services.emplace();
     EXPECT_THAT(player.Request("GET", "/v1.0/profile").Content, testing::HasSubstr("level 80"));
     EXPECT_EQ(readLeaderboard(), leaderboard);
+}
+
+TEST_F(ServerTest, ListsTheLargestTeamsFirstEvenIfAnEarlierBuildCreatedThem) {
+    std::optional<kit::RealBackend> services(std::in_place);
+    const TestClient player;
+    const auto readTeams = [&player] {
+        std::vector<std::pair<std::int64_t, std::string>> teams;
+        const Value reply = player.Get("/v1.0/teams");
+        for (const Value& team : server::Fields(*reply.As<Value::Map>()).List("teams")) {
+            const server::Fields fields(*team.As<Value::Map>());
+            teams.emplace_back(fields.Integer("memberCount"), fields.Text("id"));
+        }
+        EXPECT_EQ(teams.size(), 50u);
+        EXPECT_TRUE(std::ranges::is_sorted(teams, std::greater(), [](const auto& team) { return team.first; }));
+        return teams;
+    };
+    const auto before = readTeams();
+    services.reset();
+    {
+        server::Database database(data.folder / "services/services.db");
+        for (const char* added : {"TRIGGER grown", "TRIGGER shrunk", "TABLE team_sizes"})
+            database.Run(std::string("DROP ") + added);
+    }
+    services.emplace();
+    EXPECT_EQ(readTeams(), before);
+    const Value own = ParseJson(player.Request("POST", "/v1.0/teams", R"({"name":"A","public":true})").Content);
+    const std::string team = server::Fields(*own.As<Value::Map>()).Text("id");
+    EXPECT_NE(readTeams().front().second, team);
+    for (int joined = 0; joined < 15; ++joined) TestClient().Post("/v1.0/teams/" + team + "/join");
+    EXPECT_EQ(readTeams().front().second, team);
 }
 
 TEST_F(ServerTest, SimulatedPlayersReturnAfterARepairHasLostThem) {
@@ -433,22 +547,17 @@ TEST_F(ServerTest, SharedServersCreateUniquePlayerIds) {
     EXPECT_NE(shared, firstPlayerOf("other", true));
 }
 
-TEST_F(ServerTest, AcceptsValidCommandsButNotFromWebPages) {
+TEST_F(ServerTest, AcceptsValidCommandsButNotFromWebPagesOrProxies) {
     const server::Services services(data.folder / "alone", "127.0.0.1", 0, true);
     const struct {
-        std::string order, origin;
+        std::string order, header;
         int status;
-    } orders[] = {{"clock +60", "", 200},
-                  {"clock +60", "http://" + services.Address(), 403},
-                  {"clock +60", "https://somewhere.example", 403},
-                  {"clock 9e300", "", 400},
-                  {"clock -9000000000", "", 400},
-                  {"clock +9000000000", "", 400},
-                  {"clock", "", 400},
-                  {"clock -60", "", 200}};
+    } orders[] = {{"clock +60", "", 200},         {"clock +60", "Origin", 403}, {"clock +60", "X-Forwarded-For", 403},
+                  {"clock +60", "Via", 403},      {"clock 9e300", "", 400},     {"clock -9000000000", "", 400},
+                  {"clock +9000000000", "", 400}, {"clock", "", 400},           {"clock -60", "", 200}};
     for (const auto& order : orders) {
         HttpRequest request{"POST", "http://" + services.Address() + "/control", {}, order.order};
-        if (!order.origin.empty()) request.SetHeader("Origin", order.origin);
-        EXPECT_EQ(Finish(HttpClient().Send(request)).Status, order.status) << order.order << " " << order.origin;
+        if (!order.header.empty()) request.SetHeader(order.header, "http://" + services.Address());
+        EXPECT_EQ(Finish(HttpClient().Send(request)).Status, order.status) << order.order << " " << order.header;
     }
 }

@@ -10,6 +10,7 @@
 #include <sys/file.h>
 #include <unistd.h>
 
+#include "engine/core/LetterCase.h"
 #include "engine/core/Log.h"
 #include "engine/data/Files.h"
 
@@ -56,6 +57,13 @@ Value Column(sqlite3_stmt* statement, int place) {
     }
 }
 
+// The SQL function `lower_case`.
+void LowerCase(sqlite3_context* context, int, sqlite3_value** values) {
+    const auto* text = reinterpret_cast<const char*>(sqlite3_value_text(values[0]));
+    const std::string lower = ToLowerCase(text ? text : "");
+    sqlite3_result_text64(context, lower.data(), lower.size(), SQLITE_TRANSIENT, SQLITE_UTF8);
+}
+
 // Replaces `fcntl` for SQLite. On file systems without locks, such as some network drives, it pretends to lock files,
 // because SQLite itself coordinates the connections of one process.
 int LockIfPossible(int file, int command, ...) {
@@ -98,6 +106,7 @@ public:
         database.reset(opened);
         if (outcome != SQLITE_OK) throw Exception(file.string() + ": " + sqlite3_errmsg(opened));
         sqlite3_busy_timeout(opened, busyTimeout);
+        sqlite3_create_function(opened, "lower_case", 1, SQLITE_UTF8, nullptr, LowerCase, nullptr, nullptr);
         // Only the owner may read personal data. SQLite creates the files next to the database with the same
         // permissions.
         std::filesystem::permissions(file, std::filesystem::perms::owner_read | std::filesystem::perms::owner_write);

@@ -20,6 +20,8 @@ namespace server {
 //     database.Run("UPDATE players SET name = ? WHERE id = ?", {name, player});
 //     for (const Fields& row : database.Rows("SELECT id, stars FROM players")) row.Integer("stars");
 //
+// SQL can also call `lower_case`, which is `ToLowerCase`.
+//
 // If several threads use it, each needs a `ReadTransaction` or a `WriteTransaction` first. Any number of threads can
 // read while one writes.
 class Database {

@@ -2,8 +2,9 @@
 
 #include <algorithm>
 #include <boost/algorithm/string/classification.hpp>
+#include <boost/algorithm/string/join.hpp>
 #include <boost/algorithm/string/split.hpp>
-#include <fmt/ranges.h>
+#include <fmt/format.h>
 
 #include "engine/core/Json.h"
 #include "engine/core/Log.h"
@@ -44,13 +45,28 @@ std::optional<std::vector<std::string>> Match(const std::vector<std::string>& ro
     return parts;
 }
 
+// Encodes line breaks, colours and the like as in a URL, so that clients can't forge lines in the output. Also encodes
+// spaces, if `firstPlain` is the character after the space.
+std::string ForTerminal(std::string_view text, char firstPlain) {
+    std::string shown;
+    for (const char letter : text)
+        if (letter >= firstPlain && letter <= '~')
+            shown += letter;
+        else
+            shown += fmt::format("%{:02X}", static_cast<unsigned char>(letter));
+    return shown;
+}
+
 WebResponse Refused(int status, const std::string& why) {
     return {.status = status, .body = WriteJson(Value::Map{{"error", why}})};
 }
 
 }  // namespace
 
-Fields Request::Json() const { return Fields(ParseObject(body)); }
+const Fields& Request::Json() const {
+    if (!json) throw JsonError(jsonError);
+    return *json;
+}
 
 std::string Request::MessageId() const {
     const auto id = headers.find("quvo-message-id");
@@ -98,8 +114,9 @@ std::string Exchange::Summary() const {
     std::vector<std::string> path = Steps(request.path);
     for (std::size_t index = 0; route && index < path.size(); ++index)
         if (route->segments[index] == "SECRET") path[index] = "***";
-    return fmt::format("{} {} {} {}{}", request.method, fmt::join(path, "/"), player.empty() ? "-" : player,
-                       response.status, response.status < 400 ? "" : " " + response.body);
+    const std::string reason = response.status < 400 ? "" : " " + response.body;
+    return fmt::format("{} {} {} {}{}", request.method, ForTerminal(boost::join(path, "/"), '!'),
+                       player.empty() ? "-" : player, response.status, ForTerminal(reason, ' '));
 }
 
 WebResponse Router::Serve(const WebRequest& request) {
@@ -151,7 +168,7 @@ WebResponse Router::CallAndCatch(const Route& route, Request& request) {
     } catch (const JsonError& error) {
         return Refused(400, error.what());
     } catch (...) {
-        LogCurrentException("game server: " + request.method + " " + request.path);
+        LogCurrentException("game server: " + route.name);
         return Refused(500, "internal error, see the server's log");
     }
 }
@@ -165,6 +182,12 @@ Response Router::Call(const Route& route, Request& request) {
         } catch (const Database::ReadOnlyError&) {
             request.player.clear();
         }
+    }
+    // Read the body first, because other requests wait during the transaction.
+    try {
+        request.json.emplace(ParseObject(request.body));
+    } catch (const JsonError& error) {
+        request.jsonError = error.what();
     }
     Database::WriteTransaction transaction(database);
     Response response = AuthenticateAndHandle(route, request);
@@ -191,7 +214,9 @@ Response Router::HandleOnce(const Route& route, const Request& request) const {
     Response response = route.handler(request);
     database.Run("DELETE FROM messages WHERE player = ? AND taken < ?",
                  {request.player, Now() - messagesRememberedFor});
-    database.Run("INSERT INTO messages VALUES(?, ?, ?, ?)", {request.player, id, response.body, Now()});
+    // The request may have deleted the player.
+    database.Run("INSERT INTO messages SELECT id, ?, ?, ? FROM players WHERE id = ?",
+                 {id, response.body, Now(), request.player});
     return response;
 }
 

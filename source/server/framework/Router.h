@@ -30,8 +30,11 @@ struct Request : WebRequest {
     std::string player;              // the sender's id; empty on open routes
     std::vector<std::string> parts;  // the path segments that match placeholders of the route
 
+    std::optional<Fields> json = {};  // the body, unless `jsonError` explains why it isn't a JSON object
+    std::string jsonError = {};
+
     // Throws `JsonError` if the body isn't a JSON object.
-    Fields Json() const;
+    const Fields& Json() const;
     // The id by which a repeated request is recognised, or an empty string.
     std::string MessageId() const;
 };

@@ -9,6 +9,8 @@ namespace server {
 
 constexpr std::int64_t minute = 60, hour = 60 * minute, day = 24 * hour, week = 7 * day;
 
+constexpr std::size_t longestTime = 40;  // as a text, in bytes
+
 // The server's time in seconds since 1970. All timestamps in the database use it.
 std::int64_t Now();
 // Shifts the server's clock against the game's, as if the clock of the device were wrong.

@@ -1,11 +1,13 @@
 #include "server/framework/WebServer.h"
 
 #include <atomic>
+#include <boost/asio/bind_executor.hpp>
 #include <boost/asio/co_spawn.hpp>
 #include <boost/asio/detached.hpp>
 #include <boost/asio/executor_work_guard.hpp>
 #include <boost/asio/io_context.hpp>
 #include <boost/asio/ip/tcp.hpp>
+#include <boost/asio/post.hpp>
 #include <boost/asio/redirect_error.hpp>
 #include <boost/asio/ssl/context.hpp>
 #include <boost/asio/ssl/stream.hpp>
@@ -46,6 +48,7 @@ struct ThreadCounts {
 const ThreadCounts usualThreads{std::max(1, static_cast<int>(std::thread::hardware_concurrency()) / 2), 8, 2};
 constexpr ThreadCounts fewestThreads{1, 1, 1};
 constexpr int mostWaitingInBackground = 100;
+constexpr std::size_t largestQuickBody = 64 << 10;  // larger requests are handled in the background
 // The time limit for receiving a request, including the idle time before it, and again for sending the reply.
 constexpr std::chrono::seconds ioTimeout(10);
 constexpr std::chrono::seconds closeTimeout(1);
@@ -54,6 +57,15 @@ constexpr std::chrono::milliseconds acceptRetryDelay(100);
 // `mostWaitingConnections`, or more than one for every `filesPerConnection` files that the process may open.
 constexpr rlim_t mostWaitingConnections = 4000, filesPerConnection = 4;
 constexpr std::uint32_t largestHead = 16 << 10;
+// The server also closes some if their requests and replies take more memory than this. As it begins with the largest
+// ones, those of up to 64 KB are safe.
+constexpr std::size_t mostBufferedBytes = mostWaitingConnections * largestQuickBody;
+// The system buffers this much of each reply. By default, it could be some megabytes.
+constexpr int systemBufferBytes = 64 << 10;
+
+// Proxies add some of these headers.
+constexpr const char* proxyHeaders[] = {"forwarded",         "via",      "x-forwarded-for", "x-forwarded-host",
+                                        "x-forwarded-proto", "x-real-ip"};
 
 std::size_t MostWaiting() {
     rlimit files{};
@@ -96,9 +108,17 @@ WebRequest ReadHead(const http::request<http::string_body>& from) {
     return request;
 }
 
-bool UnpackBody(WebRequest& request, std::size_t most) {
+bool IsForwarded(const WebRequest& request) {
+    return std::ranges::any_of(proxyHeaders, [&](const char* name) { return request.headers.contains(name); });
+}
+
+bool IsPacked(const WebRequest& request) {
     const auto packing = request.headers.find("content-encoding");
-    if (packing == request.headers.end() || packing->second == "identity") return true;
+    return packing != request.headers.end() && packing->second != "identity";
+}
+
+bool UnpackBody(WebRequest& request, std::size_t most) {
+    if (!IsPacked(request)) return true;
     auto whole = Unpack(request.body, most);
     if (whole) request.body = std::move(*whole);
     return whole.has_value();
@@ -123,6 +143,55 @@ private:
     std::vector<std::jthread> threads;
     // Keeps idle threads waiting for work. Destroyed before the threads are joined.
     asio::executor_work_guard<asio::io_context::executor_type> idle{io.get_executor()};
+};
+
+using Connection = std::shared_ptr<beast::tcp_stream>;
+
+// Connections that wait for their clients. If the sum of their sizes exceeds a limit, some are closed.
+class WaitingConnections {
+    // The order in which connections are closed. The largest come first, then those that are idle between two requests,
+    // because their clients lose nothing by connecting again. Among equals, the oldest comes first.
+    using Rank = std::tuple<std::int64_t, bool, std::uint64_t>;
+
+public:
+    explicit WaitingConnections(std::size_t most) : most(most) {}
+
+    // Adds a connection for as long as this object exists.
+    class Entry {
+    public:
+        Entry(WaitingConnections& all, const Connection& connection, std::size_t size, bool isIdle = false) : all(all) {
+            const std::lock_guard guard(all.lock);
+            while (!all.connections.empty() && all.total + size > all.most) {
+                const auto first = all.connections.begin();
+                asio::post(first->second->get_executor(), [closed = first->second] { closed->close(); });
+                all.Remove(first);
+            }
+            rank = {-static_cast<std::int64_t>(size), !isIdle, ++all.entries};
+            all.connections[rank] = connection;
+            all.total += size;
+        }
+        ~Entry() {
+            const std::lock_guard guard(all.lock);
+            if (const auto own = all.connections.find(rank); own != all.connections.end()) all.Remove(own);
+        }
+        Entry(const Entry&) = delete;
+
+    private:
+        WaitingConnections& all;
+        Rank rank;
+    };
+
+private:
+    void Remove(std::map<Rank, Connection>::iterator place) {
+        total -= static_cast<std::size_t>(-std::get<0>(place->first));
+        connections.erase(place);
+    }
+
+    const std::size_t most;
+    std::mutex lock;  // guards the members below
+    std::map<Rank, Connection> connections;
+    std::size_t total = 0;
+    std::uint64_t entries = 0;
 };
 
 bool IsFromThisMachine(const tcp::socket& connection) {
@@ -166,30 +235,6 @@ public:
     }
 
 private:
-    // The order in which the server closes waiting connections if there are too many: first those that are idle between
-    // two requests, because their clients lose nothing by connecting again. Among equals, the oldest comes first.
-    using Place = std::pair<bool, std::uint64_t>;
-
-    // Registers a connection that waits for its client, and starts its timeout.
-    class Wait {
-    public:
-        Wait(Listener& listener, const std::shared_ptr<beast::tcp_stream>& connection, bool wasServed)
-            : listener(listener) {
-            connection->expires_after(ioTimeout);
-            const std::lock_guard guard(listener.lock);
-            place = {!wasServed, ++listener.waits};
-            listener.waiting[place] = connection;
-        }
-        ~Wait() {
-            const std::lock_guard guard(listener.lock);
-            listener.waiting.erase(place);
-        }
-
-    private:
-        Listener& listener;
-        Place place;
-    };
-
     asio::awaitable<void> AcceptConnections() {
         for (;;) {
             boost::system::error_code failed;
@@ -197,7 +242,11 @@ private:
             while (!failed) {
                 const asio::any_io_executor own = asio::make_strand(io);
                 tcp::socket connection = acceptor.accept(own, failed);
-                if (!failed) StartConnection(std::make_shared<beast::tcp_stream>(std::move(connection)));
+                if (failed) break;
+                asio::co_spawn(own, HandleConnection(std::make_shared<beast::tcp_stream>(std::move(connection))),
+                               [](std::exception_ptr) {
+                                   // The client hung up, was too slow or sent an invalid request.
+                               });
             }
             if (failed == asio::error::would_block) continue;  // no more new connections
             asio::steady_timer rest(io, acceptRetryDelay);     // probably too many open files
@@ -205,23 +254,12 @@ private:
         }
     }
 
-    void StartConnection(std::shared_ptr<beast::tcp_stream> connection) {
-        {
-            const std::lock_guard guard(lock);
-            if (waiting.size() >= mostWaiting) {
-                const auto first = waiting.extract(waiting.begin()).mapped();
-                asio::post(first->get_executor(), [first] { first->close(); });
-            }
-        }
-        asio::co_spawn(connection->get_executor(), HandleConnection(connection), [](std::exception_ptr) {
-            // The client hung up, was too slow or sent an invalid request.
-        });
-    }
-
-    asio::awaitable<void> HandleConnection(std::shared_ptr<beast::tcp_stream> connection) {
+    asio::awaitable<void> HandleConnection(Connection connection) {
         connection->socket().set_option(tcp::no_delay(true));
+        connection->socket().set_option(tcp::socket::send_buffer_size(systemBufferBytes));
         beast::flat_buffer buffer;
-        std::optional<Wait> wait(std::in_place, *this, connection, false);
+        connection->expires_after(ioTimeout);
+        std::optional<WaitingConnections::Entry> wait(std::in_place, waiting, connection, 1);
         if (!co_await beast::async_detect_ssl(*connection, buffer, use_awaitable)) {
             wait.reset();
             co_await HandleRequests(*connection, connection, buffer);
@@ -238,21 +276,29 @@ private:
     }
 
     template <class Stream>
-    asio::awaitable<void> HandleRequests(Stream& stream, std::shared_ptr<beast::tcp_stream> connection,
-                                         beast::flat_buffer& buffer) {
+    asio::awaitable<void> HandleRequests(Stream& stream, Connection connection, beast::flat_buffer& buffer) {
         bool wasServed = false;
         for (bool keepAlive = true; keepAlive; wasServed = true) {
             http::request_parser<http::string_body> parser;
-            std::optional<Wait> wait(std::in_place, *this, connection, wasServed);
+            connection->expires_after(ioTimeout);
+            std::optional<WaitingConnections::Entry> wait(std::in_place, waiting, connection, 1, wasServed), bytes;
             parser.header_limit(largestHead);
             parser.body_limit(boost::none);
             co_await http::async_read_header(stream, buffer, parser, use_awaitable);
             WebRequest request = ReadHead(parser.get());
             const Limits limits = limit(request.method, request.path);
+            // Forbid caching of replies for a player. Otherwise a proxy could return an old saved game as the latest
+            // one.
+            const bool isPrivate = request.headers.contains("authorization") || request.method != "GET";
+            const std::size_t size = parser.chunked() ? limits.largestBody : parser.content_length().value_or(0);
+            const bool isBackground = limits.isBackground || size > largestQuickBody;
             WebResponse response{.status = 413, .body = {}};
-            if (limits.isBackground && waitingInBackground >= mostWaitingInBackground) {
+            if (isBackground && waitingInBackground >= mostWaitingInBackground) {
                 response.status = 503;
-            } else if (parser.content_length().value_or(0) <= limits.largestBody) {
+            } else if (IsPacked(request) && !limits.isBackground) {
+                response.status = 415;
+            } else if (size <= limits.largestBody) {
+                bytes.emplace(buffers, connection, size);
                 parser.body_limit(limits.largestBody);
                 if (beast::iequals(parser.get()[http::field::expect], "100-continue")) {
                     const http::response<http::empty_body> continueResponse(http::status::continue_,
@@ -261,18 +307,24 @@ private:
                 }
                 co_await http::async_read(stream, buffer, parser, use_awaitable);
                 wait.reset();
+                bytes.reset();
                 request.body = std::move(parser.get().body());
-                request.fromThisMachine = IsFromThisMachine(connection->socket());
+                request.fromThisMachine = IsFromThisMachine(connection->socket()) && !IsForwarded(request);
                 // Count a request only when it is complete, so that slow clients don't fill the queue. The queue may
                 // have filled up since the header arrived, so check it again.
-                const bool isTooLate = waitingInBackground.fetch_add(limits.isBackground) >= mostWaitingInBackground &&
-                                       limits.isBackground;
-                const engine::Finally atEnd([this, &limits] { waitingInBackground -= limits.isBackground; });
-                if (isTooLate)
+                const bool isTooLate =
+                    waitingInBackground.fetch_add(isBackground) >= mostWaitingInBackground && isBackground;
+                const engine::Finally atEnd([this, isBackground] { waitingInBackground -= isBackground; });
+                if (isTooLate) {
                     response.status = 503;
-                else
-                    response = co_await asio::co_spawn((limits.isBackground ? backgroundWork : work).io,
-                                                       CallHandler(request, limits), use_awaitable);
+                } else {
+                    // Continue on a worker, and then on the strand again. Don't spawn a coroutine for the worker: Asio
+                    // would only return its result after all other requests in the queue.
+                    co_await asio::post(
+                        asio::bind_executor((isBackground ? backgroundWork : work).io.get_executor(), use_awaitable));
+                    response = CallHandler(std::move(request), limits.largestBody);
+                    co_await asio::post(connection->get_executor(), use_awaitable);
+                }
             }
             keepAlive = parser.is_done() && parser.keep_alive();
 
@@ -280,13 +332,12 @@ private:
                                                            parser.get().version(), std::move(response.body));
             httpResponse.set(http::field::content_type, response.type);
             httpResponse.set(http::field::date, ToWebDate(Now()));
-            // Forbid caching of replies for a player. Otherwise a proxy could return an old saved game as the latest
-            // one.
-            if (request.headers.contains("authorization") || request.method != "GET")
-                httpResponse.set(http::field::cache_control, "no-store");
+            if (isPrivate) httpResponse.set(http::field::cache_control, "no-store");
             httpResponse.keep_alive(keepAlive);
             httpResponse.prepare_payload();
             connection->expires_after(ioTimeout);
+            wait.emplace(waiting, connection, 1);
+            bytes.emplace(buffers, connection, httpResponse.body().size());
             co_await http::async_write(stream, httpResponse, use_awaitable);
             if (!parser.is_done()) co_await DiscardInput(stream, *connection);
         }
@@ -301,17 +352,15 @@ private:
         while (!over) co_await stream.async_read_some(asio::buffer(ignored), asio::redirect_error(use_awaitable, over));
     }
 
-    asio::awaitable<WebResponse> CallHandler(WebRequest& request, const Limits& limits) {
-        if (!UnpackBody(request, limits.largestBody)) co_return WebResponse{.status = 400, .body = {}};
-        co_return handler(request);
+    WebResponse CallHandler(WebRequest request, std::size_t largestBody) const {
+        if (!UnpackBody(request, largestBody)) return {.status = 400, .body = {}};
+        return handler(request);
     }
 
     const Limit limit;
     const Handler handler;
-    const std::size_t mostWaiting = MostWaiting();
-    std::mutex lock;  // guards `waiting` and `waits`
-    std::map<Place, std::shared_ptr<beast::tcp_stream>> waiting;
-    std::uint64_t waits = 0;
+    WaitingConnections waiting{MostWaiting()};      // each counts as 1
+    WaitingConnections buffers{mostBufferedBytes};  // those that send a request or receive a reply, with its size
     std::atomic<int> waitingInBackground = 0;
     asio::ssl::context tlsContext{asio::ssl::context::tls_server};
     ThreadPool listeners;

@@ -15,7 +15,7 @@ struct WebRequest {
     std::map<std::string, std::string> query = {};    // decoded
     std::map<std::string, std::string> headers = {};  // names in lower case
     std::string body = {};                            // decompressed
-    bool fromThisMachine = false;
+    bool fromThisMachine = false;                     // false if a proxy has forwarded it
 };
 
 struct WebResponse {
@@ -32,7 +32,8 @@ public:
     // The limits for a request, looked up before its body is read.
     struct Limits {
         std::size_t largestBody;  // in bytes, also after decompression
-        // Use a few separate threads and a short queue, so that other requests aren't delayed.
+        // Use a few separate threads and a short queue, so that other requests aren't delayed. Only these requests may
+        // be compressed.
         bool isBackground = false;
     };
     using Limit = std::function<Limits(const std::string& method, const std::string& path)>;

@@ -71,7 +71,7 @@ SimulatedPlayers::SimulatedPlayers(Database& database, const GameData& data) : d
     database.Run("DELETE FROM caught_up WHERE (SELECT COUNT(*) FROM players WHERE rival >= 0) < ?", {rivals});
 }
 
-// Keeps the total of each team up to date, because adding up all players for each request would be too slow.
+// Keeps the totals of each team up to date, because adding up all players for each request would be too slow.
 void SimulatedPlayers::CreateTeamTotals() {
     const std::string sumUp =
         "UPDATE teams SET won = (SELECT IFNULL(SUM(stars), 0) FROM members JOIN scores USING(player) WHERE team = id)";
@@ -89,6 +89,19 @@ void SimulatedPlayers::CreateTeamTotals() {
     for (const auto& change : changes)
         database.Run(fmt::format("CREATE TRIGGER IF NOT EXISTS {} AFTER {} BEGIN {} WHERE id = {}; END", change.name,
                                  change.change, sumUp, change.team));
+
+    // The number of members is in a table of its own, because databases of earlier builds don't have a column for it.
+    const std::string count =
+        "INSERT OR REPLACE INTO team_sizes SELECT number, (SELECT COUNT(*) FROM members WHERE team = id) FROM teams";
+    database.Run(
+        "CREATE TABLE IF NOT EXISTS team_sizes(team INTEGER PRIMARY KEY REFERENCES teams(number) ON DELETE CASCADE, "
+        "size INTEGER NOT NULL)");
+    database.Run("CREATE INDEX IF NOT EXISTS largest_teams ON team_sizes(size DESC, team)");
+    database.Run("CREATE TRIGGER IF NOT EXISTS grown AFTER INSERT ON members BEGIN " + count +
+                 " WHERE id = new.team; END");
+    database.Run("CREATE TRIGGER IF NOT EXISTS shrunk AFTER DELETE ON members BEGIN " + count +
+                 " WHERE id = old.team; END");
+    database.Run(count + " EXCEPT SELECT * FROM team_sizes");  // those that are missing, or wrong after a repair
 }
 
 void SimulatedPlayers::RegisterTimes(std::string table, std::string column) {

@@ -99,7 +99,8 @@ void Contest::Post(const std::string& player, const Fields& body) {
     const std::int64_t stars = body.Integer("stars", 0, mostStarsPerPost);
     // Use the time at which the game says that the stars were won, but at most a minute ago. Otherwise players could
     // post stars long after the end.
-    const std::int64_t now = Now(), won = std::clamp(FromIso(body.Text("scoredAt")), now - longestPostDelay, now);
+    const std::int64_t now = Now(),
+                       won = std::clamp(FromIso(body.Text("scoredAt", longestTime)), now - longestPostDelay, now);
     const Window window = WindowOf(player);
     if (won >= window.end) throw RequestError(isOver);
     if (!window.joined)

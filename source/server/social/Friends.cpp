@@ -20,6 +20,9 @@ Friends::Friends(Database& database, Router& router, SimulatedPlayers& simulatio
     database.Run(
         "CREATE TABLE IF NOT EXISTS friends(player TEXT REFERENCES players(id) ON DELETE CASCADE, socialId TEXT, "
         "PRIMARY KEY(player, socialId))");
+    database.Run(
+        "CREATE TABLE IF NOT EXISTS social_ids(player TEXT PRIMARY KEY REFERENCES players(id) ON DELETE CASCADE, "
+        "socialId TEXT NOT NULL)");
     database.Run("CREATE INDEX IF NOT EXISTS social_players ON social_ids(socialId)");
     // Delete ids that earlier builds accepted without a sign-in.
     database.Run(
@@ -35,7 +38,10 @@ Friends::Friends(Database& database, Router& router, SimulatedPlayers& simulatio
         {"Replaces the list of the player's friends in the social network. The game sends this at each start.",
          {tooManyFriends}},
         [this](const Request& request) { return Befriend(request); }, mostFriends * 2 * longestId);
-    router.Add("GET /v1.0/leaderboard/friends", {"Returns the player and their friends, sorted by stars."},
+    router.Add("GET /v1.0/leaderboard/friends",
+               {"Returns the player and their friends, sorted by stars. `fbId` is the id of a friend in the social "
+                "network. Other leaderboards must not contain it, because strangers "
+                "read them."},
                [this, &simulation](const Request& request) {
                    simulation.CatchUp();
                    return Leaderboard(request.player);

@@ -15,9 +15,6 @@ constexpr Reason noTeam{404, "no such team"};
 constexpr const char* travellers = "";  // simulated players who are on the leaderboards of all countries
 
 Leaderboards::Leaderboards(Database& database, Router& router, SimulatedPlayers& simulation) : database(database) {
-    database.Run(
-        "CREATE TABLE IF NOT EXISTS social_ids(player TEXT PRIMARY KEY REFERENCES players(id) ON DELETE CASCADE, "
-        "socialId TEXT NOT NULL)");
     database.Run("CREATE INDEX IF NOT EXISTS nameless ON players(id) WHERE name = ''");
     const auto add = [&router, &simulation](const char* route, About about,
                                             std::function<Response(const Request&)> handler) {
@@ -104,8 +101,8 @@ Value::List Leaderboards::Rows(const std::string& condition, std::vector<Value> 
     Value::List rows;
     for (const Fields& row : database.Rows(
              "SELECT players.id AS uid, players.name, seasonPass, team AS teamId, teams.name AS teamName, level, "
-             "stars, socialId AS fbId, trophies AS metadata FROM scores JOIN players ON players.id = scores.player "
-             "LEFT JOIN members USING(player) LEFT JOIN teams ON teams.id = team LEFT JOIN social_ids USING(player) "
+             "stars, trophies AS metadata FROM scores JOIN players ON players.id = scores.player "
+             "LEFT JOIN members USING(player) LEFT JOIN teams ON teams.id = team "
              "WHERE players.name <> '' AND " +
                  condition + " ORDER BY stars DESC, since, players.number LIMIT ?",
              values)) {

@@ -12,7 +12,7 @@ namespace server {
 namespace {
 
 constexpr int mostMembers = 50;
-constexpr std::size_t listedTeams = 50;
+constexpr int listedTeams = 50;
 constexpr std::size_t mostMetadata = 20, longestKey = 50, longestValue = 500;
 constexpr std::int64_t acceptanceDelay = 10 * minute;
 constexpr int mostNewcomers = 15;
@@ -139,13 +139,10 @@ Response Teams::Search(const Request& request) const {
     const std::string wanted = name == request.query.end() ? "" : ToLowerCase(name->second);
     Value::List teams;
     for (const Fields& team :
-         database.Rows("SELECT id, name, (SELECT COUNT(*) FROM members WHERE team = id) AS size FROM teams "
-                       "WHERE size < ? ORDER BY size DESC, number",
-                       {mostMembers})) {
-        if (teams.size() == listedTeams) break;
-        if (ToLowerCase(team.Text("name")).find(wanted) != std::string::npos)
-            teams.push_back(Describe(team.Text("id")));
-    }
+         database.Rows("SELECT id FROM team_sizes CROSS JOIN teams ON number = team WHERE size < ? "
+                       "AND instr(lower_case(name), ?) ORDER BY size DESC, number LIMIT ?",
+                       {mostMembers, wanted, listedTeams}))
+        teams.push_back(Describe(team.Text("id")));
     return Value::Map{{"teams", teams}, {"cursor", nullptr}};
 }
 
