@@ -141,6 +141,7 @@ TEST_F(AccountLifeTest, IdleDeviceDoesNotReplaceNewerProgress) {
     EXPECT_EQ(levelOnServer(), "3") << "the lost reply was about this device's own upload";
     services->SetListener({});
     EXPECT_THAT(replaced, testing::StartsWith("\"")) << "the list must not contain empty elements";
+    waitsForOutsideWork = true;
     for (int second = 0; second < 60; ++second) RunFrame(1);  // the game retries once after the lost reply
 
     const DataContainer played{{{"CurrentMatchThreeLevel", "9"}, {"LastDataSyncDeviceId", "other"}}};
