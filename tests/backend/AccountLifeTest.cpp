@@ -540,8 +540,13 @@ TEST_F(AccountLifeTest, LostReplyDoesNotRegisterASecondGuest) {
     std::filesystem::remove_all(data.folder / "auth");
     services->SetBehaviour("lost", "/v1.0/auth/register");
     EXPECT_EQ(Start(), "");
+    std::filesystem::copy(data.folder / "auth", data.folder / "backup", std::filesystem::copy_options::recursive);
     services->SetBehaviour("up");
     EXPECT_EQ(Start(), numberOne);
+    EXPECT_EQ(Self().Request("GET", "/v1.0/profile").Status, 404);
+    std::filesystem::remove_all(data.folder / "auth");
+    std::filesystem::rename(data.folder / "backup", data.folder / "auth");
+    EXPECT_NE(Start(), numberOne) << "the guest is in use on the device with which the backup was made";
     std::filesystem::remove_all(data.folder / "auth");
     EXPECT_NE(Start(), numberOne);
 }
