@@ -310,6 +310,7 @@ TEST_F(AccountLifeTest, AccountSurvivesServerErrors) {
 // When the player has chosen which progress to keep, the server learns what to do with the guest's account, even after
 // connection problems.
 TEST_F(AccountLifeTest, GuestIsRemovedAfterSwitchingAccounts) {
+    waitsForOutsideWork = true;  // the other profile restarts the game, which must not overtake the requests
     const auto teamOf = [](const kit::TestClient& one) {
         const Value reply = one.Get("/v1.0/teams/user");
         const auto* team = reply.As<Value::Map>()->Find("team")->As<Value::Map>();
