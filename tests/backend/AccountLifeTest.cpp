@@ -141,6 +141,7 @@ TEST_F(AccountLifeTest, IdleDeviceDoesNotReplaceNewerProgress) {
     EXPECT_EQ(levelOnServer(), "3") << "the lost reply was about this device's own upload";
     services->SetListener({});
     EXPECT_THAT(replaced, testing::StartsWith("\"")) << "the list must not contain empty elements";
+    waitsForOutsideWork = true;
     for (int second = 0; second < 60; ++second) RunFrame(1);  // the game retries once after the lost reply
 
     const DataContainer played{{{"CurrentMatchThreeLevel", "9"}, {"LastDataSyncDeviceId", "other"}}};
@@ -309,6 +310,7 @@ TEST_F(AccountLifeTest, AccountSurvivesServerErrors) {
 // When the player has chosen which progress to keep, the server learns what to do with the guest's account, even after
 // connection problems.
 TEST_F(AccountLifeTest, GuestIsRemovedAfterSwitchingAccounts) {
+    waitsForOutsideWork = true;  // the other profile restarts the game, which must not overtake the requests
     const auto teamOf = [](const kit::TestClient& one) {
         const Value reply = one.Get("/v1.0/teams/user");
         const auto* team = reply.As<Value::Map>()->Find("team")->As<Value::Map>();
@@ -539,8 +541,13 @@ TEST_F(AccountLifeTest, LostReplyDoesNotRegisterASecondGuest) {
     std::filesystem::remove_all(data.folder / "auth");
     services->SetBehaviour("lost", "/v1.0/auth/register");
     EXPECT_EQ(Start(), "");
+    std::filesystem::copy(data.folder / "auth", data.folder / "backup", std::filesystem::copy_options::recursive);
     services->SetBehaviour("up");
     EXPECT_EQ(Start(), numberOne);
+    EXPECT_EQ(Self().Request("GET", "/v1.0/profile").Status, 404);
+    std::filesystem::remove_all(data.folder / "auth");
+    std::filesystem::rename(data.folder / "backup", data.folder / "auth");
+    EXPECT_NE(Start(), numberOne) << "the guest is in use on the device with which the backup was made";
     std::filesystem::remove_all(data.folder / "auth");
     EXPECT_NE(Start(), numberOne);
 }

@@ -106,8 +106,10 @@ void WorldTest::RunFrames(int count) {
 }
 bool WorldTest::Await(const std::function<bool()>& holds, double frameSeconds) {
     const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(60);
+    // Long frames wait longer. Otherwise, requests would time out before a busy machine can reply.
+    const auto longestWait = std::chrono::milliseconds(std::max(100, static_cast<int>(frameSeconds * 2000)));
     while (!holds() && std::chrono::steady_clock::now() < end) {
-        MainQueue::WaitForOutsideWork(std::chrono::milliseconds(100));
+        MainQueue::WaitForOutsideWork(longestWait);
         RunFrame(frameSeconds);
     }
     return holds();

@@ -173,6 +173,7 @@ TEST_F(AreasTest, InvalidDocumentsAndSavesAreHarmless) {
 
     Store().SetInt("CurrentAreaIndex", -7);
     Store().SetInt("CurrentTaskSetIndex", 4000);
+    Store().DeleteKey("TaskMigrationV3");  // as in saves of an older version
     Store().SetString("CurrentTaskNames", ",,no such task,");
     Store().SetString("parkbench", "many");
     TaskData data = ThreeAreas();

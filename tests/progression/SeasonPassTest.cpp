@@ -174,8 +174,9 @@ TEST_F(SeasonPassTest, EachTierPaysOnce) {
     EXPECT_FALSE(pass.Claim(pass.free, 1));
     EXPECT_EQ(Coins(), 10);
     // Another document may have fewer tiers.
-    pass.free.pending.Add("77");
-    EXPECT_FALSE(pass.Claim(pass.free, 77));
+    pass.free.pending.Add("12");
+    EXPECT_FALSE(pass.Claim(pass.free, 12));
+    EXPECT_FALSE(pass.IsPending(pass.free, 1)) << "only tier 12 is unclaimed";
     pass.EndIn(-1s);
     EXPECT_FALSE(pass.IsBattlePassActive());
     GrantReward(pass.Owed.Take().at(0).Reward);

@@ -294,11 +294,14 @@ TEST_F(PublishingTest, UnreadableDocumentIsReplacedByTheBuiltInOne) {
     }
 }
 
-// Other builds lack the built-in bundle. A document that was copied from the sources has no address for it.
+// Other builds lack the built-in bundle. A document that was copied from the sources has no address for it, and one
+// from a build has the address of the built-in bundle.
 TEST_F(PublishingTest, SeasonPassIsPublishedWithItsDocument) {
     const std::string document = "CORVANE_PASS_CONFIG.json";
-    for (const char* text : {R"({"DefaultAndroidAssetURL": "", "Duration": 30})", ""}) {
-        if (*text)
+    const std::string builtIn = Content::Read("configs/" + document).value();
+    for (const std::string& text :
+         {std::string(R"({"DefaultAndroidAssetURL": "", "Duration": 30})"), builtIn, std::string()}) {
+        if (!text.empty())
             Write(document, text);
         else
             Write("season_pass/BATTLE_PASS_POPUP.xml", "the next one");
@@ -306,7 +309,7 @@ TEST_F(PublishingTest, SeasonPassIsPublishedWithItsDocument) {
         const std::string address = Object(ParseJson(GetObject(document).Content)).Text("DefaultAndroidAssetURL");
         ASSERT_THAT(address, testing::StartsWith("https://backend.brisklane.example/files/")) << text;
         const Bundles::Files pass = Bundles::Unpack(Get(address.substr(address.find("/files/"))).Content);
-        EXPECT_EQ(pass.at("BATTLE_PASS_POPUP.xml") == "the next one", !*text);
+        EXPECT_EQ(pass.at("BATTLE_PASS_POPUP.xml") == "the next one", text.empty());
     }
 }
 

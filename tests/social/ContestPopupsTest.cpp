@@ -58,6 +58,15 @@ TEST_F(ContestPopups, RewardIsClaimedOnceAndBeforeTheNextInvitation) {
     EXPECT_EQ(Top(), STAR_TOURNAMENT_POPUP) << "the popup stays open for the player";
     EXPECT_FALSE(Part("Frame/Own/Over/Done").IsActiveSelf());
 
+    services.SetBehaviour("500", "/v1.0/startournament/end");
+    Tap(Part("Frame/Own/Over/Claim"));
+    EXPECT_TRUE(Await([] { return Top() == NONE; }));
+    EXPECT_EQ(player.CoinsCount, before) << "the server hasn't ended the tournament";
+
+    services.SetBehaviour("up");
+    StarTournamentPopup::Open();
+    ASSERT_TRUE(WaitForFinalStandings());
+    Run(1);
     SceneObject& claim = Part("Frame/Own/Over/Claim");
     Tap(claim);
     Tap(claim);

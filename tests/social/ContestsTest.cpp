@@ -99,7 +99,8 @@ TEST_F(ContestsTest, OfflineStarsCountOnceAfterReconnecting) {
     EXPECT_FALSE(Tournament().CurrentTournament()->GroupData);
 
     Device::SetOffline(true);
-    Tournament().PostScore(3);
+    Preferences::SetInt(StarsTournamentManager::CACHED_STARS, 3);  // as saved by an older version
+    Preferences::Save();
     Tournament().PostScore(1);
     KillAndRestart();
     ReadTournament();

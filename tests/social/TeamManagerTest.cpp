@@ -251,10 +251,11 @@ TEST_F(TeamManagerTest, OfflineManagerSendsNothingAndKeepsTheTeam) {
 
 TEST_F(TeamManagerTest, PlayerLeavesTheOldTeamFirstIfTheBackendRequiresIt) {
     std::atomic<int> team = 1;
-    LocalServer strict([&team](const LocalServer::Request& request) -> LocalServer::Response {
+    std::atomic<int> refusal = 500;
+    LocalServer strict([&](const LocalServer::Request& request) -> LocalServer::Response {
         if (request.Method == "DELETE") team = 0;
         if (request.Target == "/v1.0/teams/t2/requests") {
-            if (team == 1) return {.Status = 409};
+            if (team == 1) return {.Status = refusal};
             team = 2;
         }
         if (request.Target == "/v1.0/teams/user" && team > 0)
@@ -263,6 +264,10 @@ TEST_F(TeamManagerTest, PlayerLeavesTheOldTeamFirstIfTheBackendRequiresIt) {
     });
     session.serverURL = strict.Address();
     ASSERT_TRUE(Load());
-    EXPECT_TRUE(CallAndWait<bool>([this](auto callback) { teams.JoinTeam("t2", callback); }));
+    const auto join = [this] { return CallAndWait<bool>([this](auto callback) { teams.JoinTeam("t2", callback); }); };
+    EXPECT_FALSE(join());
+    EXPECT_EQ(StoredTeam(), "t1") << "after a server error, the player must keep the old team";
+    refusal = 409;
+    EXPECT_TRUE(join());
     EXPECT_EQ(StoredTeam(), "t2");
 }

@@ -119,6 +119,7 @@ TEST_F(OffersTest, OffersExpirePauseAndAreReplaced) {
 
 TEST_F(OffersTest, BoughtAndDeclinedOffersDoNotReturn) {
     Offer(0).OneTimePurchase = true;
+    Offer(1).FollowUpOfferOnExpiry = "first";
     ASSERT_EQ(Current(), "first");
     OffersManager::Instance().OnPurchased("first");
     EXPECT_FALSE(IsShown());
@@ -126,6 +127,8 @@ TEST_F(OffersTest, BoughtAndDeclinedOffersDoNotReturn) {
     EXPECT_FALSE(IsShown()) << "after loading the saved data";
     Clock::SimulateSleep(61min);
     EXPECT_EQ(Current(), "second");
+    Clock::SimulateSleep(121min);
+    EXPECT_EQ(Current(), "second") << "its follow-up was bought";
 
     ASSERT_EQ(Current(eOfferType::ONE_TIME_SURFACE), "surface");
     EXPECT_TRUE(IsShown(eOfferType::ONE_TIME_SURFACE));

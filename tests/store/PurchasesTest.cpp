@@ -160,8 +160,11 @@ TEST_F(PurchasesTest, RepeatedOrderIsOnlyConfirmed) {
     EXPECT_EQ(Count("confirm"), 5);
 
     // A receipt without an order id identifies the purchase by itself.
-    for (int time = 0; time < 2; ++time) PurchaseService::Instance().Purchased({coins, "no order in it"});
-    EXPECT_EQ(player.CoinsCount, UserData::DEF_COINS + 2000);
+    for (int time = 0; time < 2; ++time) {
+        PurchaseService::Instance().Purchased({coins, "no order in it"});
+        ReportPurchase(coins, "");
+    }
+    EXPECT_EQ(player.CoinsCount, UserData::DEF_COINS + 3000);
 }
 
 TEST_F(PurchasesTest, PurchasesFromOtherProgressAreTransferredOnce) {

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "engine/draw/Font.h"
 #include "engine/draw/SoftwareRenderer.h"
 #include "engine/draw/Text.h"
 #include "tests/kit/WorldTest.h"
@@ -15,6 +16,18 @@ Vec2 Measure(std::string_view words, const TextStyle& style) {
     Text text;
     text.Set(words, style, {});
     return text.Size();
+}
+
+// Draws a text into the middle of an image. Draws it twice, because moving texts are less sharp.
+Pixels Draw(Text& text, int width, int height, const TextColors& colors, std::uint32_t background = 0,
+            float alpha = 1) {
+    Painter painter;
+    for (int frame = 0; frame < 2; ++frame) {
+        painter.Begin(width, height, background);
+        painter.BeginView({1, 0, 0, -1, 0, float(height)});
+        text.Draw(painter, {{}, {float(width), float(height)}}, {}, colors, alpha);
+    }
+    return SoftwareRenderer().Draw(painter.Finish());
 }
 
 TEST_F(TextTest, WrapsAtSpacesAndBreaksLongWords) {
@@ -139,19 +152,13 @@ TEST_F(TextTest, FindsTheLinkAtAPoint) {
 
 // The position of the drawn text must agree with its measured size, whatever its outline.
 TEST_F(TextTest, AlignsToTheChosenSide) {
-    Painter painter;
-    const auto leftmost = [&painter](TextAlign align, float outline) {
+    const auto leftmost = [](TextAlign align, float outline) {
         Text text;
         TextStyle style = plain;
         style.align = align;
         text.Set("HHH", style, {400, 100});
         int left = 400;
-        for (int frame = 0; frame < 2; ++frame) {
-            painter.Begin(400, 100, 0);
-            painter.BeginView({1, 0, 0, -1, 0, 100});
-            text.Draw(painter, {{}, {400, 100}}, {}, {.fill = {1, 1, 1, 1}, .outline = outline});
-        }
-        const Pixels image = SoftwareRenderer().Draw(painter.Finish());
+        const Pixels image = Draw(text, 400, 100, {.fill = {1, 1, 1, 1}, .outline = outline});
         for (int y = 0; y < 100; ++y)
             for (int x = 0; x < left; ++x)
                 if (image.Row(y)[x] >> 24 > 127) left = x;
@@ -166,22 +173,36 @@ TEST_F(TextTest, AlignsToTheChosenSide) {
 
 // An outline behind a half-faded letter would darken it.
 TEST_F(TextTest, FadesTogetherWithItsOutline) {
-    Painter painter;
     Text text;
     text.Set("I", plain, {100, 100});
     for (const auto& [color, alpha] : {std::pair(0.5f, 1.0f), std::pair(1.0f, 0.5f)}) {
-        for (int frame = 0; frame < 2; ++frame) {
-            painter.Begin(100, 100, 0xFFFFFFFF);
-            painter.BeginView({1, 0, 0, -1, 0, 100});
-            text.Draw(painter, {{}, {100, 100}}, {}, {.fill = {1, 1, 1, color}, .outline = 6}, alpha);
-        }
-        const Pixels image = SoftwareRenderer().Draw(painter.Finish());
+        const Pixels image = Draw(text, 100, 100, {.fill = {1, 1, 1, color}, .outline = 6}, 0xFFFFFFFF, alpha);
         std::uint32_t lightest = 0, darkest = 255;  // the letter itself, across its middle
         for (int x = 47; x < 53; ++x) lightest = std::max(lightest, image.Row(50)[x] & 255);
         for (int x = 0; x < 100; ++x) darkest = std::min(darkest, image.Row(50)[x] & 255);
         EXPECT_GT(lightest, 250u);
         EXPECT_NEAR(darkest, 128, 6);
     }
+}
+
+TEST_F(TextTest, DrawsWordsInTheirOwnColour) {
+    Text text;
+    text.Set("<color=#00C000>I</color>", plain, {100, 100});
+    EXPECT_EQ(Draw(text, 100, 100, {.fill = {1, 1, 1, 1}}).Row(50)[50], 0xFF00C000);
+}
+
+TEST_F(TextTest, StaysVisibleAfterTheFontHasDeletedItsGlyphs) {
+    Text text;
+    text.Set("I", plain, {100, 100});
+    const auto middle = [&text] { return Draw(text, 100, 100, {.fill = {1, 1, 1, 1}}).Row(50)[50]; };
+    EXPECT_EQ(middle(), 0xFFFFFFFF);
+    const int edition = Font::Get().Edition();
+    for (int size = 600; size < 640; ++size) {
+        Font::Get().Draw(U'W', size, {});
+        Font::Get().Tidy();
+    }
+    EXPECT_NE(Font::Get().Edition(), edition);
+    EXPECT_EQ(middle(), 0xFFFFFFFF);
 }
 
 }  // namespace
