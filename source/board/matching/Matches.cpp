@@ -41,7 +41,6 @@ public:
     std::vector<Combine> Run(const LastSwap& swap) {
         // Check this first, because every move ends with a board without matches.
         if (!HasMatch()) return {};
-        groups.reserve(board.Count());
         FindRuns();
         FindBlocks();
         Merge();
@@ -241,8 +240,8 @@ private:
     std::span<const DisabledPowerup> disabled;
     std::array<Coord, maxCells> places;
     std::array<int, maxCells> colors;
-    // Reserve enough space in advance, because pointers to the groups must stay valid.
-    std::vector<Group> groups;
+    // Never moves its elements, because pointers to the groups must stay valid.
+    boost::container::static_vector<Group, maxCells> groups;
     // The last group to which each piece was added.
     std::array<Group*, maxCells> groupOf;
     std::vector<Group*> candidates;
