@@ -194,7 +194,7 @@ std::vector<WeakRef<Item>> Cascade::ComputeFallPaths() {
     }
     for (std::size_t index = 0; index < items.size(); ++index)
         level.GetSquare(computed.falls[index].steps.back().cell)->SetItem(items[index]);
-    flight.Begin(level, std::move(computed.falls), std::move(items), fallSpeed);
+    flight.Begin(level, computed.falls, items, fallSpeed);
     return newItems;
 }
 
