@@ -291,7 +291,7 @@ void Cascade::Settle() {
     ingredientList.clear();
     for (Item* item : level.GetItems()) {
         item->Object().SetPosition(item->square->Object().Position());
-        if (newOperation) level.specials->UpdateColorChangerLayers(*item, turn.playerOpID > 0);
+        if (newOperation && item->siInst) level.specials->UpdateColorChangerLayers(*item, turn.playerOpID > 0);
         if (item->currentType == ItemsTypes::INGREDIENT) ingredientList.emplace_back(item);
     }
 
