@@ -171,6 +171,7 @@ private:
     Cell CellAt(int place) const { return place / board.rows + place % board.rows * board.cols; }
 
     const BoardData& board;
+    // The cells with power-ups that the player can use, in the order of the search.
     std::vector<Cell> powerups;
     // By offset: for each cell, the colour of the plain piece at this offset.
     std::array<std::array<PieceSet, 2 * reach + 1>, 2 * reach + 1> around;
