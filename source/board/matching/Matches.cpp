@@ -34,7 +34,7 @@ public:
             for (int col = 0; col < board.cols; ++col, ++cell) {
                 places[cell] = {col, row};
                 const PieceData* piece = board[cell].piece;
-                colors[cell] = piece && piece->currentType == ItemsTypes::NONE ? piece->COLOR : notPlain;
+                colors[cell] = piece && piece->currentType == ItemsTypes::NONE ? piece->COLOR : notPlain + cell;
             }
     }
 
@@ -55,10 +55,10 @@ public:
     }
 
 private:
-    static constexpr int notPlain = std::numeric_limits<int>::min();
+    static constexpr int notPlain = std::numeric_limits<int>::min();  // plus the cell, so that no two of them match
 
     // Only plain pieces of the same colour match. Everything else ends a run.
-    bool CheckColor(Cell cell, Cell next) const { return colors[cell] == colors[next] && colors[cell] != notPlain; }
+    bool CheckColor(Cell cell, Cell next) const { return colors[cell] == colors[next]; }
 
     bool HasMatch() const {
         for (Cell cell = 0; cell < board.Count(); ++cell) {
