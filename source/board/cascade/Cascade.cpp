@@ -194,7 +194,7 @@ std::vector<WeakRef<Item>> Cascade::ComputeFallPaths() {
     }
     for (std::size_t index = 0; index < items.size(); ++index)
         level.GetSquare(computed.falls[index].steps.back().cell)->SetItem(items[index]);
-    flight.Begin(level, std::move(computed.falls), std::move(items), fallSpeed);
+    flight.Begin(level, computed.falls, items, fallSpeed);
     return newItems;
 }
 
@@ -291,7 +291,7 @@ void Cascade::Settle() {
     ingredientList.clear();
     for (Item* item : level.GetItems()) {
         item->Object().SetPosition(item->square->Object().Position());
-        if (newOperation) level.specials->UpdateColorChangerLayers(*item, turn.playerOpID > 0);
+        if (newOperation && item->siInst) level.specials->UpdateColorChangerLayers(*item, turn.playerOpID > 0);
         if (item->currentType == ItemsTypes::INGREDIENT) ingredientList.emplace_back(item);
     }
 

@@ -30,21 +30,21 @@ void FallFlight::Clear() {
     length = 0;
 }
 
-void FallFlight::Begin(const LevelView& view, std::vector<Fall> falls, std::vector<WeakRef<Item>> items, float speed) {
+void FallFlight::Begin(const LevelView& view, const std::vector<Fall>& falls, const std::vector<WeakRef<Item>>& items,
+                       float speed) {
     Clear();
     int lastStep = -1;
     paths.reserve(falls.size());
     for (std::size_t index = 0; index < falls.size(); ++index) {
+        const Fall& fall = falls[index];
         Path& path = paths.emplace_back();
-        path.fall = std::move(falls[index]);
         path.item = items[index];
-        lastStep = std::max(lastStep, path.fall.steps.back().stepId);
+        lastStep = std::max(lastStep, fall.steps.back().stepId);
 
-        Cell last = path.fall.from;
+        Cell last = fall.from;
         Vec2 at = view.PositionOf(last);
-        if (path.fall.created) at += oneCellUp;
-        path.legs.reserve(path.fall.steps.size());
-        for (const FallStep& step : path.fall.steps) {
+        if (fall.created) at += oneCellUp;
+        for (const FallStep& step : fall.steps) {
             const Vec2 to = view.PositionOf(step.cell);
             if (step.throughPortal) {
                 path.legs.push_back({.from = at, .to = at - oneCellUp, .portal = Leg::Into, .portalEnd = last});

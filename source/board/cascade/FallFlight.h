@@ -1,5 +1,6 @@
 #pragma once
 
+#include <boost/container/small_vector.hpp>
 #include <vector>
 
 #include "board/cascade/Falls.h"
@@ -15,7 +16,8 @@ public:
     std::function<void(Cell)> onPortal;
 
     // `items` are the pieces of `falls`, in the same order. `speed` is their speed at the start.
-    void Begin(const LevelView& view, std::vector<Fall> falls, std::vector<WeakRef<Item>> items, float speed);
+    void Begin(const LevelView& view, const std::vector<Fall>& falls, const std::vector<WeakRef<Item>>& items,
+               float speed);
     // Seconds until the last piece has landed.
     float Length() const { return length; }
     void Pose(float seconds);
@@ -35,9 +37,8 @@ private:
         float speed = 0;
     };
     struct Path {
-        Fall fall;
         WeakRef<Item> item;
-        std::vector<Leg> legs;
+        boost::container::small_vector<Leg, 4> legs;
         float end = 0;
         bool landed = false;
         // The last end of a portal that was reported to `onPortal`.

@@ -160,6 +160,7 @@ bool HasFreeCell(const BoardData& board) {
 FallComputation ComputeFallPaths(BoardData& board, bool& leftToRight) {
     static PieceData newPiece{.justCreatedItem = true};  // in the cell of each new piece until the caller creates it
     FallComputation result;
+    result.falls.reserve(board.Count());
     constexpr int notFalling = -1;
     // The index of the fall for the piece in each cell, or `notFalling`. Moves together with the piece.
     std::array<int, maxCells> fallOf;

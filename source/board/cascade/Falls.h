@@ -1,5 +1,6 @@
 #pragma once
 
+#include <boost/container/small_vector.hpp>
 #include <vector>
 
 #include "board/BoardData.h"
@@ -35,7 +36,7 @@ struct Fall {
     // step.
     Cell from = noCell;
     bool created = false;
-    std::vector<FallStep> steps;
+    boost::container::small_vector<FallStep, 4> steps;
 };
 
 struct FallComputation {

@@ -99,7 +99,7 @@ void SpecialItems::RemoveLayer(Item& item, int layer, bool withEffect) {
 }
 
 void SpecialItems::UpdateColorChangerLayers(Item& item, bool bChangeClr, bool bInstant) {
-    if (!item.siInst || item.siInst->type != SpecialItemType::SingleStageColorChanging) return;
+    if (item.siInst->type != SpecialItemType::SingleStageColorChanging) return;
     auto& layers = item.siInst->layers;
     const std::vector<int> colors = level.GetProbableColors();
     if (!bChangeClr || colors.empty() || layers.empty()) return;

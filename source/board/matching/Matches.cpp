@@ -34,14 +34,13 @@ public:
             for (int col = 0; col < board.cols; ++col, ++cell) {
                 places[cell] = {col, row};
                 const PieceData* piece = board[cell].piece;
-                colors[cell] = piece && piece->currentType == ItemsTypes::NONE ? piece->COLOR : notPlain;
+                colors[cell] = piece && piece->currentType == ItemsTypes::NONE ? piece->COLOR : notPlain + cell;
             }
     }
 
     std::vector<Combine> Run(const LastSwap& swap) {
         // Check this first, because every move ends with a board without matches.
         if (!HasMatch()) return {};
-        groups.reserve(board.Count());
         FindRuns();
         FindBlocks();
         Merge();
@@ -56,10 +55,10 @@ public:
     }
 
 private:
-    static constexpr int notPlain = std::numeric_limits<int>::min();
+    static constexpr int notPlain = std::numeric_limits<int>::min();  // plus the cell, so that no two of them match
 
     // Only plain pieces of the same colour match. Everything else ends a run.
-    bool CheckColor(Cell cell, Cell next) const { return colors[cell] == colors[next] && colors[cell] != notPlain; }
+    bool CheckColor(Cell cell, Cell next) const { return colors[cell] == colors[next]; }
 
     bool HasMatch() const {
         for (Cell cell = 0; cell < board.Count(); ++cell) {
@@ -241,8 +240,8 @@ private:
     std::span<const DisabledPowerup> disabled;
     std::array<Coord, maxCells> places;
     std::array<int, maxCells> colors;
-    // Reserve enough space in advance, because pointers to the groups must stay valid.
-    std::vector<Group> groups;
+    // Never moves its elements, because pointers to the groups must stay valid.
+    boost::container::static_vector<Group, maxCells> groups;
     // The last group to which each piece was added.
     std::array<Group*, maxCells> groupOf;
     std::vector<Group*> candidates;

@@ -69,33 +69,26 @@ const Shape match3{MoveKind::Match3,
                     {R1, {A1, B1}},
                     {L1, {A1, B1}}}};
 
-// Searches the whole board at once. Sets of cells have one bit per cell, in the order of the search: column by column.
+// Searches the whole board at once.
 class MoveSearch {
 public:
     explicit MoveSearch(const BoardData& board) : board(board) {
-        CellSet leaves, wallAbove, wallLeft;
-        std::array<CellSet, maxColors> pieces;
+        PieceSet pieces;
         for (int col = 0, place = 0; col < board.cols; ++col)
             for (int row = 0; row < board.rows; ++row, ++place) {
-                const CellData& cell = board[col + row * board.cols];
-                leaves[place] = CanGoOut(cell.type);
-                targets[place] = CanGoOut(cell.type) && CanGoInto(cell.type);
-                wallAbove[place] = cell.swapWallTop;
-                wallLeft[place] = cell.swapWallLeft;
-                for (int way = -reach; way <= reach; ++way)
-                    hasRow[way + reach][place] = row + way >= 0 && row + way < board.rows;
-                const PieceData* piece = cell.piece;
-                if (piece && piece->currentType == ItemsTypes::NONE && piece->COLOR >= 0 && piece->COLOR < maxColors)
-                    pieces[piece->COLOR][place] = true;
+                const Cell cell = col + row * board.cols;
+                const PieceData* piece = board.Piece(cell);
+                if (!piece) continue;
+                if (piece->currentType != ItemsTypes::NONE) {
+                    if (IsTypePowerup(piece->currentType) && CanMoveInto(cell)) powerups.push_back(cell);
+                } else if (piece->COLOR >= 0 && piece->COLOR < maxColors) {
+                    pieces[place * maxColors + piece->COLOR] = true;
+                }
             }
-
-        enterable[A1] = targets & Beside(leaves, A1) & ~wallAbove;
-        enterable[B1] = targets & Beside(leaves & ~wallAbove, B1);
-        enterable[L1] = targets & Beside(leaves, L1) & ~wallLeft;
-        enterable[R1] = targets & Beside(leaves & ~wallLeft, R1);
-        for (int color = 0; color < maxColors; ++color)
-            for (Coord way : {L1, L2, R1, R2, A1, A2, B1, B2, AL, AR, BL, BR})
-                colors[color][way] = Beside(pieces[color], way);
+        for (Coord way : {L1, L2, R1, R2, A1, A2, B1, B2, AL, AR, BL, BR}) {
+            const int distance = (way.col * board.rows + way.row) * maxColors;
+            SetAt(way) = distance > 0 ? pieces >> distance : pieces << -distance;
+        }
     }
 
     std::optional<PossibleMove> Run() const {
@@ -111,102 +104,77 @@ public:
     }
 
 private:
+    // One bit per colour and cell. The cells are in the order of the search: column by column.
+    using PieceSet = std::bitset<maxCells * maxColors>;
     static constexpr int reach = 2;
 
-    class Around {
-    public:
-        CellSet& operator[](Coord way) { return sets[way.col + reach][way.row + reach]; }
-        const CellSet& operator[](Coord way) const { return sets[way.col + reach][way.row + reach]; }
+    PieceSet& SetAt(Coord way) { return around[way.col + reach][way.row + reach]; }
+    const PieceSet& SetAt(Coord way) const { return around[way.col + reach][way.row + reach]; }
 
-    private:
-        std::array<std::array<CellSet, 2 * reach + 1>, 2 * reach + 1> sets;
-    };
-
-    // Returns the cells that have a cell of the set at the given offset.
-    CellSet Beside(const CellSet& cells, Coord way) const {
-        const int distance = way.col * board.rows + way.row;
-        return (distance > 0 ? cells >> distance : cells << -distance) & hasRow[way.row + reach];
-    }
-
-    Cell CellAt(int place) const { return place / board.rows + place % board.rows * board.cols; }
-
-    const PieceData* Powerup(Cell cell) const {
-        const PieceData* piece = board.Piece(cell);
-        return piece && IsTypePowerup(piece->currentType) ? piece : nullptr;
+    Cell Next(Cell cell, Coord way) const { return board.Next(cell, way.col, way.row); }
+    bool CanMoveInto(Cell cell) const { return board.CanGoInto(cell) && board.CanGoOut(cell); }
+    bool CanMove(Cell from, Cell to) const {
+        return board.CanGoOut(from) && CanMoveInto(to) && board.CanItemMove(from, to);
     }
 
     std::optional<PossibleMove> FindCombo() const {
-        for (int place = 0; place < board.Count(); ++place) {
-            const Cell cell = CellAt(place);
-            if (!Powerup(cell) || !targets[place]) continue;
+        for (Cell cell : powerups)
             for (Coord side : {R1, B1}) {
-                const Cell partner = board.Next(cell, side.col, side.row);
-                if (Powerup(partner) && board.CanGoOut(partner) && board.CanItemMove(cell, partner))
+                const Cell partner = Next(cell, side);
+                if (board.Piece(partner) && IsTypePowerup(board.Piece(partner)->currentType) && CanMove(partner, cell))
                     return PossibleMove{
                         .kind = MoveKind::PowerupCombo, .items = {cell, partner}, .direction = {-side.col, -side.row}};
             }
-        }
         return std::nullopt;
     }
 
     std::optional<PossibleMove> FindLonePowerup() const {
-        Cell best = noCell;
-        for (int place = 0; place < board.Count(); ++place) {
-            const Cell cell = CellAt(place);
-            const PieceData* piece = Powerup(cell);
-            if (!piece || !targets[place]) continue;
-            if (best == noCell || GetItemTypeRank(piece->currentType) > GetItemTypeRank(board.Piece(best)->currentType))
-                best = cell;
-        }
-        if (best == noCell) return std::nullopt;
-        return PossibleMove{.kind = MoveKind::PowerupDento, .items = {best}, .direction = {}};
+        const auto best = std::ranges::max_element(
+            powerups, {}, [&](Cell cell) { return GetItemTypeRank(board.Piece(cell)->currentType); });
+        if (best == powerups.end()) return std::nullopt;
+        return PossibleMove{.kind = MoveKind::PowerupDento, .items = {*best}, .direction = {}};
     }
 
-    CellSet Completing(const Pattern& pattern) const {
-        CellSet completing;
-        for (const Around& color : colors) {
-            CellSet cells = enterable[pattern.from] & color[pattern.from];
-            for (Coord at : pattern.matching) cells &= color[at];
-            completing |= cells;
-        }
-        return completing;
+    // True if a piece can make the move. The sets of pieces ignore walls, obstacles and the edges of the board.
+    bool IsPossible(const Pattern& pattern, Cell cell) const {
+        return CanMove(Next(cell, pattern.from), cell) &&
+               std::ranges::all_of(pattern.matching, [&](Coord at) { return Next(cell, at) != noCell; });
     }
 
     // Returns the move for the first cell where any pattern of the shape fits, except for the cell `taken`.
     std::optional<PossibleMove> FindShape(const Shape& shape, Cell taken = noCell) const {
-        int first = board.Count();
+        std::size_t first = board.Count();
         const Pattern* found = nullptr;
         for (const Pattern& pattern : shape.patterns) {
-            const CellSet completing = Completing(pattern);
-            if (completing.none()) continue;
-            for (int place = 0; place < first; ++place)
-                if (completing[place] && CellAt(place) != taken) {
-                    first = place;
-                    found = &pattern;
-                }
+            PieceSet fitting = SetAt(pattern.from);
+            for (Coord at : pattern.matching) fitting &= SetAt(at);
+            for (std::size_t bit = fitting._Find_first(); bit / maxColors < first; bit = fitting._Find_next(bit)) {
+                const Cell cell = CellAt(bit / maxColors);
+                if (cell == taken || !IsPossible(pattern, cell)) continue;
+                first = bit / maxColors;
+                found = &pattern;
+            }
         }
         if (!found) return std::nullopt;
 
         const Cell cell = CellAt(first);
-        const auto next = [&](Coord way) { return board.Next(cell, way.col, way.row); };
         PossibleMove move{.kind = shape.kind,
                           .items = {},
                           .xSq = cell,
-                          .oSq = next(found->from),
+                          .oSq = Next(cell, found->from),
                           .direction = {-found->from.col, -found->from.row}};
-        for (Coord at : found->matching) move.items.push_back(next(at));
+        for (Coord at : found->matching) move.items.push_back(Next(cell, at));
         move.items.push_back(move.oSq);
         return move;
     }
 
+    Cell CellAt(int place) const { return place / board.rows + place % board.rows * board.cols; }
+
     const BoardData& board;
-    // The cells into which a piece can be moved: regardless of walls, and by the side from which it comes.
-    CellSet targets;
-    Around enterable;
-    // By colour and offset: the cells with a plain piece of this colour at this offset.
-    std::array<Around, maxColors> colors;
-    // By row offset: the cells for which this offset stays on the board.
-    std::array<CellSet, 2 * reach + 1> hasRow;
+    // The cells with power-ups that the player can use, in the order of the search.
+    std::vector<Cell> powerups;
+    // By offset: for each cell, the colour of the plain piece at this offset.
+    std::array<std::array<PieceSet, 2 * reach + 1>, 2 * reach + 1> around;
 };
 
 }  // namespace

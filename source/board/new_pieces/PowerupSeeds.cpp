@@ -267,7 +267,7 @@ void PowerupSeeds::UpdateCounts(const BoardData& board) {
     for (Cell cell = 0; cell < board.Count(); ++cell) {
         const PieceData* piece = board.Piece(cell);
         const ItemsTypes type = kind == Kind::Pattern ? FindPattern(board, cell) : piece ? piece->currentType : NONE;
-        if (IsTypePowerup(type)) ++countOnGrid[static_cast<int>(type)];
+        if (type != NONE && IsTypePowerup(type)) ++countOnGrid[static_cast<int>(type)];
     }
 }
 

@@ -65,8 +65,7 @@ SceneObject* SceneObject::FindDescendant(std::string_view wanted) const {
 
 std::unique_ptr<SceneObject> SceneObject::Detach() {
     auto& siblings = Siblings();
-    const auto place =
-        std::find_if(siblings.begin(), siblings.end(), [this](const auto& one) { return one.get() == this; });
+    const auto place = siblings.begin() + SiblingIndex();
     std::unique_ptr<SceneObject> self = std::move(*place);
     siblings.erase(place);
     parent = nullptr;
@@ -110,9 +109,10 @@ void SceneObject::SetParent(SceneObject* newParent, bool keepWorldPosition) {
 }
 
 std::size_t SceneObject::SiblingIndex() const {
+    // Search from the end, because most objects that are destroyed are new.
     const auto& siblings = Siblings();
-    return std::find_if(siblings.begin(), siblings.end(), [this](const auto& one) { return one.get() == this; }) -
-           siblings.begin();
+    const auto isThis = [this](const auto& one) { return one.get() == this; };
+    return siblings.rend() - std::find_if(siblings.rbegin(), siblings.rend(), isThis) - 1;
 }
 
 void SceneObject::SetSiblingIndex(std::size_t index) {

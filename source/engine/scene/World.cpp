@@ -1,6 +1,7 @@
 #include "engine/scene/World.h"
 
 #include <array>
+#include <list>
 
 #include "engine/core/Clock.h"
 #include "engine/core/Log.h"
@@ -24,7 +25,8 @@ struct DelayedCall {
 };
 
 struct State {
-    std::array<std::vector<std::function<void()>>, frameStepCount> steps;
+    // Lists, because a function may add another one to its own step.
+    std::array<std::list<std::function<void()>>, frameStepCount> steps;
     std::vector<WeakRef<Component>> running;  // in the order in which they became active
     std::vector<WeakRef<Component>> toStart;
     std::vector<DelayedCall> delayedCalls;
@@ -40,8 +42,8 @@ State& TheState() {
 }
 
 void RunStep(FrameStep step) {
-    auto& work = TheState().steps[static_cast<std::size_t>(step)];
-    for (std::size_t index = 0; index < work.size(); ++index) CatchAndLog("frame step", work[index]);
+    for (const auto& work : TheState().steps[static_cast<std::size_t>(step)])
+        CatchAndLog("frame step", [&] { work(); });
 }
 
 void RunDelayedCalls() {
@@ -99,14 +101,16 @@ void World::RunFrame(double seconds) {
 
     // Remove components that have stopped running. Those that start during this frame are not updated before the next
     // one.
-    std::erase_if(state.running, [](const WeakRef<Component>& one) {
+    unsigned needed = 0;
+    std::erase_if(state.running, [&](const WeakRef<Component>& one) {
         Component* component = one.Get();
+        if (component) needed |= component->steps;
         if (component && component->running) return false;
         if (component) component->listed = false;
         return true;
     });
     const auto eachRunning = [&](unsigned step, const char* place, void (Component::*call)()) {
-        const std::size_t count = state.running.size();
+        const std::size_t count = needed & step ? state.running.size() : 0;
         for (std::size_t index = 0; index < count; ++index) {
             Component* component = state.running[index].Get();
             if (!component || !component->running || !(component->steps & step)) continue;
