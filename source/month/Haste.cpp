@@ -5,6 +5,7 @@
 #include <set>
 
 #include "engine/core/Json.h"
+#include "engine/data/TemporaryFolder.h"
 #include "month/Player.h"
 
 namespace month {
@@ -65,7 +66,8 @@ void Rush(Game& game, engine::Random random, bool verbose) {
 }
 
 brisklane::PlayerReport Play(const RewardSituation& situation, int seed, bool isHasty, bool verbose) {
-    Game::Start start{.now = "2026-03-02T08:00:00Z", .seed = seed, .options = {"--age", "30"}};
+    const engine::TemporaryFolder folder;  // a killed game can't delete its own
+    Game::Start start{.data = folder.path, .now = "2026-03-02T08:00:00Z", .seed = seed, .options = {"--age", "30"}};
     for (const std::string& item : situation.profile) start.options.insert(start.options.end(), {"--profile", item});
     Player player(
         {.hasFriends = false}, [&start](const std::string&) { return std::make_unique<Game>(start); }, 1);
