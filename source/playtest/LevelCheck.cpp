@@ -10,6 +10,7 @@
 
 #include "board/FindPrefab.h"
 #include "board/cascade/Falls.h"
+#include "board/goals/GoalKinds.h"
 #include "board/level_text/LevelConfig.h"
 #include "board/level_text/StartBoard.h"
 #include "board/new_pieces/RarePieces.h"
@@ -53,46 +54,27 @@ BoardData BuildClearedBoard(LevelConfig level) {
     return board;
 }
 
-// Returns the cells from which pieces get to a collector by themselves: by falling, and on conveyor belts.
-CellSet FindCellsWithExit(const LevelConfig& level, const BoardData& board) {
-    CellSet leadsOut;
-    for (const Cell collector : level.collectors) leadsOut.set(collector);
-    for (bool found = true; found;) {
-        found = false;
-        const auto lead = [&](Cell from, Cell to) {
-            if (to == noCell || !leadsOut[to] || leadsOut[from]) return;
-            leadsOut.set(from);
-            found = true;
-        };
-        for (Cell cell = 0; cell < board.Count(); ++cell) {
-            if (!board.CanGoInto(cell)) continue;
-            if (board[cell].portalExit != noCell) {
-                lead(cell, board[cell].portalExit);
-                continue;
-            }
-            lead(cell, FallBelow(board, cell));
-            // Pieces only fall diagonally into a cell if no others fall into it from above.
-            for (const Cell side : {FallBelowLeft(board, cell), FallBelowRight(board, cell)})
-                if (side != noCell && !FallPossibleFromAboveSq(board, side)) lead(cell, side);
-        }
-        for (const ConveyorText& belt : level.conveyors)
-            for (std::size_t part = 0; part < belt.parts.size(); ++part) {
-                const Coord from = belt.parts[part].at, to = belt.parts[(part + 1) % belt.parts.size()].at;
-                lead(board.At(from.col, from.row), board.At(to.col, to.row));
-            }
-    }
-    return leadsOut;
+// Returns the cells into which a piece falls from this one when they are free.
+std::vector<Cell> FallTargets(const BoardData& board, Cell cell) {
+    if (!board.CanGoInto(cell)) return {};
+    if (board[cell].portalExit != noCell) return {board[cell].portalExit};
+    std::vector<Cell> targets{FallBelow(board, cell)};
+    // Pieces only fall diagonally into a cell if no others fall into it from above.
+    for (const Cell side : {FallBelowLeft(board, cell), FallBelowRight(board, cell)})
+        if (side != noCell && !FallPossibleFromAboveSq(board, side)) targets.push_back(side);
+    return targets;
 }
 
 // Players can hardly carry ingredients sideways, so new ones must appear where they can fall to a collector. Those that
 // are on the board from the start may have to be carried.
 std::vector<std::string> FindTrappedIngredients(LevelConfig level) {
-    for (TargetData& goal : level.targets) goal.left = goal.count;
-    for (const ItemEditor& item : level.levelItems)
-        if (item.type == ItemsTypes::INGREDIENT)
-            for (TargetData& goal : level.targets)
-                if (GetIngredientColor(goal.type) == GetIngredientColor(TargetType::INGREDIENT1) + item.color)
-                    --goal.left;
+    for (TargetData& goal : level.targets) {
+        const auto counts = [&](const ItemEditor& item) {
+            return item.type == ItemsTypes::INGREDIENT &&
+                   CountsFor(goal.type, item.type, GetIngredientColor(TargetType::INGREDIENT1) + item.color);
+        };
+        goal.left = goal.count - static_cast<int>(std::ranges::count_if(level.levelItems, counts));
+    }
     // Beehives throw honey into all columns, preferably into the upper half of the board.
     const bool hasBeehive = std::ranges::any_of(level.itemGenerators, [&](const ItemGeneratorText& generator) {
         const GeneratedItem& item = FindPrefab(ItemGeneratorPrefabs(), generator.prefabIndx)->itemsGenerated.front();
@@ -100,10 +82,10 @@ std::vector<std::string> FindTrappedIngredients(LevelConfig level) {
     });
 
     const BoardData board = BuildClearedBoard(level);
-    const CellSet leadsOut = FindCellsWithExit(level, board);
+    const auto distances = CollectorDistances(level, board, [&](Cell cell) { return FallTargets(board, cell); });
     std::set<int> trapped;
     for (Cell cell = 0; cell < board.Count(); ++cell) {
-        if (leadsOut[cell] || !board.CanGoInto(cell)) continue;
+        if (distances[cell] < maxCells || !board.CanGoInto(cell)) continue;
         const Coord at = board.Place(cell);
         if ((board[cell].canGenNewItem && ChooseIngredient(level, board, cell, 0)) ||
             (hasBeehive && at.row < board.rows / 2))

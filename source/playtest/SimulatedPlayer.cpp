@@ -43,6 +43,30 @@ Cell Below(const BoardData& board, Cell cell) {
 
 }  // namespace
 
+std::array<int, maxCells> CollectorDistances(const LevelConfig& level, const BoardData& board,
+                                             const std::function<std::vector<Cell>(Cell)>& next) {
+    std::array<int, maxCells> distances;
+    distances.fill(maxCells);
+    for (const Cell collector : level.collectors) distances[collector] = 0;
+    for (bool shorter = true; shorter;) {
+        shorter = false;
+        const auto lead = [&](Cell from, Cell to) {
+            if (to == noCell || distances[to] + 1 >= distances[from]) return;
+            distances[from] = distances[to] + 1;
+            shorter = true;
+        };
+        for (Cell cell = 0; cell < board.Count(); ++cell)
+            for (const Cell to : next(cell)) lead(cell, to);
+        // Conveyor belts may also carry pieces over holes.
+        for (const ConveyorText& belt : level.conveyors)
+            for (std::size_t part = 0; part < belt.parts.size(); ++part) {
+                const Coord from = belt.parts[part].at, to = belt.parts[(part + 1) % belt.parts.size()].at;
+                lead(board.At(from.col, from.row), board.At(to.col, to.row));
+            }
+    }
+    return distances;
+}
+
 void SimulatedPlayer::EvaluateBoard(LevelManager& level) {
     board = level.Board();
     const Goals& goals = *level.goals;
@@ -65,38 +89,20 @@ void SimulatedPlayer::EvaluateBoard(LevelManager& level) {
              next = Below(board, next))
             hitValue[next] += belowIngredient;
     }
-    if (hasUnlimitedMoves) FindCollectorDistances(level);
+    if (hasUnlimitedMoves)
+        collectorDistance = CollectorDistances(level.LC, board, [this](Cell cell) -> std::vector<Cell> {
+            if (KindOf(board[cell].type).blocksFalls) return {};
+            std::vector<Cell> next = GetSquaresCross(board, cell);
+            std::erase_if(next, [&](Cell beside) { return !board.CanItemMove(cell, beside); });
+            next.push_back(board[cell].portalExit);
+            return next;
+        });
     fireValue.fill(0);
     for (const TargetData& target : level.LC.targets)
         for (int type = 0; type < static_cast<int>(fireValue.size()); ++type)
             if (target.left > 0 && IsPowerupTarget(target.type) &&
                 GetPowerupTarget(static_cast<ItemsTypes>(type)) == target.type)
                 fireValue[type] = 2 * goal;
-}
-
-void SimulatedPlayer::FindCollectorDistances(const LevelManager& level) {
-    collectorDistance.fill(maxCells);
-    for (const Square* collector : level.collectorSquares) collectorDistance[collector->cell] = 0;
-    for (bool shorter = true; shorter;) {
-        shorter = false;
-        const auto lead = [&](Cell from, Cell to) {
-            if (to == noCell || collectorDistance[to] + 1 >= collectorDistance[from]) return;
-            collectorDistance[from] = collectorDistance[to] + 1;
-            shorter = true;
-        };
-        for (Cell cell = 0; cell < board.Count(); ++cell) {
-            if (KindOf(board[cell].type).blocksFalls) continue;
-            lead(cell, board[cell].portalExit);
-            for (const Cell beside : GetSquaresCross(board, cell))
-                if (board.CanItemMove(cell, beside)) lead(cell, beside);
-        }
-        // Conveyor belts may also carry pieces over holes.
-        for (const ConveyorText& belt : level.LC.conveyors)
-            for (std::size_t part = 0; part < belt.parts.size(); ++part) {
-                const Coord from = belt.parts[part].at, to = belt.parts[(part + 1) % belt.parts.size()].at;
-                lead(board.At(from.col, from.row), board.At(to.col, to.row));
-            }
-    }
 }
 
 float SimulatedPlayer::RateCarrying(const PieceData* piece, Cell from, Cell to) const {

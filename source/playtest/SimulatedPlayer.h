@@ -1,12 +1,19 @@
 #pragma once
 
 #include <array>
+#include <functional>
 #include <optional>
+#include <vector>
 
 #include "board/BoardData.h"
 #include "engine/core/Random.h"
 
 namespace brisklane {
+
+// Returns the number of steps from each cell to the nearest collector. `maxCells` if there is no path. `next` returns
+// the cells to which a piece can move from a cell. It may include `noCell`. Conveyor belts are added to them.
+std::array<int, maxCells> CollectorDistances(const LevelConfig& level, const BoardData& board,
+                                             const std::function<std::vector<Cell>(Cell)>& next);
 
 // Plays like a person of average skill: knows the goals, likes power-ups, judges moves by their immediate effect, and
 // overlooks some of them.
@@ -25,7 +32,6 @@ public:
 
 private:
     void EvaluateBoard(LevelManager& level);
-    void FindCollectorDistances(const LevelManager& level);
     float RateCarrying(const PieceData* piece, Cell from, Cell to) const;
     std::optional<float> RateSwap(Cell from, Cell to) const;
     float RateMatches(const BoardData& after, Cell from, Cell to) const;
@@ -37,8 +43,7 @@ private:
     // The value of hitting a cell, and of matching pieces next to it.
     std::array<float, maxCells> hitValue{};
     std::array<float, maxCells> matchValue{};
-    // The number of steps from each cell to the nearest collector. `maxCells` if there is no path.
-    std::array<int, maxCells> collectorDistance{};
+    std::array<int, maxCells> collectorDistance{};  // only with unlimited moves
     // The value of firing a power-up for the goals, by its type.
     std::array<float, static_cast<int>(ItemsTypes::count)> fireValue{};
 };

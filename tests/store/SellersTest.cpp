@@ -212,6 +212,26 @@ TEST_F(SellersTest, OfflineTapDoesNotKeepAFinishedEventOpen) {
     }
 }
 
+TEST_F(SellersTest, OfferCanShowABannerAndACrossedOutPrice) {
+    SetOffer(timedOffer);
+    OfferPack& pack = kit::Edit(offersConfig).OffersList[0].OfferPacks[0];
+    for (const bool isReduced : {false, true}) {
+        if (isReduced) {
+            pack.StrikeProductIDAndroid = "brisklane.bundle.1";
+            pack.BannerText = {{"English", "Sale"}};
+        }
+        OfferPopup::Open({offersConfig->OffersList[0], Clock::LocalNow() + std::chrono::hours(1)}, {});
+        Run(1);
+        const OfferLayout& layout = *Scenes::FindFirst<OfferLayout>();
+        EXPECT_EQ(layout.bannerText->text, isReduced ? "Sale" : "");
+        EXPECT_EQ(layout.bannerText->IsActive(), isReduced);
+        EXPECT_EQ(layout.strikePrice->text, isReduced ? "$4.99" : "");
+        EXPECT_EQ(layout.strikePrice->IsActive(), isReduced);
+        CloseTop();
+        Run(1);
+    }
+}
+
 TEST_F(SellersTest, OfferIsNotSoldTwice) {
     const OfferConfigData& offer = SetOffer(timedOffer);
     OffersManager::Instance().OpenOffer(eOfferType::PLAYER_SPECIFIC);

@@ -10,16 +10,15 @@ void InterstitialCooldown::Configure(const AdsConfigs& config, bool isTopTierCou
 }
 
 void InterstitialCooldown::BeginSession(const AdsConfigs& config) {
-    leftAfterStart = config.InterstitialDelayTimeOnSessionStart;
-    StartCounting();
+    StartCounting(leftAfterStart, config.InterstitialDelayTimeOnSessionStart);
 }
 
 void InterstitialCooldown::BeginAfterInterstitial() {
-    leftAfterInterstitial = timeIntervalForInterstitial;
-    StartCounting();
+    StartCounting(leftAfterInterstitial, timeIntervalForInterstitial);
 }
 
-void InterstitialCooldown::StartCounting() {
+void InterstitialCooldown::StartCounting(int& left, int seconds) {
+    left = seconds + 1;  // the first tick may come at once
     Event<>& tick = SecondsTimer::Instance()->SecondUpdate;
     tick.Remove(this, &InterstitialCooldown::Count);  // it may already be counting
     tick.Add(this, &InterstitialCooldown::Count);

@@ -18,7 +18,7 @@ public:
     bool IsOver() const { return leftAfterStart <= 0 && leftAfterInterstitial <= 0; }
 
 private:
-    void StartCounting();
+    void StartCounting(int& left, int seconds);
     void Count();
 
     int timeIntervalForInterstitial = 240;

@@ -58,11 +58,19 @@ void OfferPopup::InitData() {
 
 void OfferPopup::UpdateOfferUI(const OfferPack& pack) {
     layout->footer->text = TextOf(offer.Data.FooterText);
+    layout->bannerText->text = TextOf(pack.BannerText);
+    layout->bannerText->Object().Parent()->SetActive(!layout->bannerText->text.empty());
     layout->contents->Show(RewardItems(pack.PackItems));
     UpdatePrice();
 }
 
-void OfferPopup::UpdatePrice() { layout->price->text = PriceText(offer.Data.OfferPacks[0].ProductIDAndroid); }
+void OfferPopup::UpdatePrice() {
+    if (settled) return;
+    const OfferPack& pack = offer.Data.OfferPacks[0];
+    layout->price->text = PriceText(pack.ProductIDAndroid);
+    layout->strikePrice->text = Purchases::Get().GetProductPriceString(pack.StrikeProductIDAndroid);
+    layout->strikePrice->Object().SetActive(!layout->strikePrice->text.empty());
+}
 
 void OfferPopup::CountDown() {
     const eOfferType type = *TypeOf(offer.Data);
@@ -112,6 +120,7 @@ void OfferPopup::ShowBought(const GrantedReward& goods) {
     layout->timer->Object().Parent()->SetActive(false);
     layout->contents->FlyAway(goods);
     layout->buy->Object().SetActive(false);
+    layout->strikePrice->Object().SetActive(false);
     layout->footer->Object().SetActive(false);
     CallLater(secondsToTick, [this] { layout->tick->SetActive(true); });
 }

@@ -11,13 +11,14 @@ namespace brisklane {
 class OfferLayout : public Component {
 public:
     WeakRef<CountDownTimer> timer;
-    WeakRef<Label> footer, price;
+    WeakRef<Label> footer, bannerText, price, strikePrice;
     WeakRef<PackContents> contents;
     WeakRef<Button> buy;
     WeakRef<SceneObject> tick;
     std::vector<WeakRef<SceneObject>> backdrop;  // hidden if the offer has its own image
 };
-BOOST_DESCRIBE_STRUCT(OfferLayout, (Component), (timer, footer, price, contents, buy, tick, backdrop))
+BOOST_DESCRIBE_STRUCT(OfferLayout, (Component),
+                      (timer, footer, bannerText, price, strikePrice, contents, buy, tick, backdrop))
 
 class OfferPopup : public BasePopup {
 public:

@@ -29,12 +29,17 @@ BOOST_DESCRIBE_STRUCT(UserOfferSegment, (),
 
 struct OfferPack {
     GenericRewardData PackItems;
+    std::string StrikeProductIDAndroid;  // the popup crosses out its price; empty for none
+    std::string StrikeProductIDIos;
     std::string ProductIDAndroid;
     std::string ProductIDIos;
     std::string InternalProductId;
     std::string DefaultPrice;
+    std::vector<LangKeyValue> BannerText;
 };
-BOOST_DESCRIBE_STRUCT(OfferPack, (), (PackItems, ProductIDAndroid, ProductIDIos, InternalProductId, DefaultPrice))
+BOOST_DESCRIBE_STRUCT(OfferPack, (),
+                      (PackItems, StrikeProductIDAndroid, StrikeProductIDIos, ProductIDAndroid, ProductIDIos,
+                       InternalProductId, DefaultPrice, BannerText))
 
 struct OfferConfigData {
     std::string Id;
