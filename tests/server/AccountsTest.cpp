@@ -81,7 +81,10 @@ TEST_F(AccountsTest, RemovedLinkStillLeadsToItsAccount) {
     services.emplace();
 
     for (int attempt = 0; attempt < 2; ++attempt)  // the first reply may be lost
-        EXPECT_EQ(post(ann, "google/connect", "google:bob"), 409) << "Bob gets an account of his own";
+        EXPECT_EQ(
+            ann.Request("POST", "/v1.0/auth/google/connect", R"({"token":"google:bob"})", "the same message").Status,
+            409)
+            << "Bob gets an account of his own";
     const TestClient bob = logIn("google", "bob");
     EXPECT_NE(bob.id, ann.id);
     EXPECT_EQ(bob.Request("GET", "/v1.0/profile").Content, profile);

@@ -64,8 +64,18 @@ WebResponse Refused(int status, const std::string& why) {
 }  // namespace
 
 const Fields& Request::Json() const {
+    ReadJson();
     if (!json) throw JsonError(jsonError);
     return *json;
+}
+
+void Request::ReadJson() const {
+    if (json || !jsonError.empty()) return;
+    try {
+        json.emplace(ParseObject(body));
+    } catch (const JsonError& error) {
+        jsonError = error.what();
+    }
 }
 
 std::string Request::MessageId() const {
@@ -183,12 +193,7 @@ Response Router::Call(const Route& route, Request& request) {
             request.player.clear();
         }
     }
-    // Read the body first, because other requests wait during the transaction.
-    try {
-        request.json.emplace(ParseObject(request.body));
-    } catch (const JsonError& error) {
-        request.jsonError = error.what();
-    }
+    request.ReadJson();  // first, because other requests wait during the transaction
     Database::WriteTransaction transaction(database);
     Response response = AuthenticateAndHandle(route, request);
     transaction.Commit();
@@ -212,6 +217,8 @@ Response Router::HandleOnce(const Route& route, const Request& request) const {
     if (const auto taken = database.Row("SELECT answer FROM messages WHERE player = ? AND id = ?", message))
         return WebResponse{.body = taken->Text("answer")};
     Response response = route.handler(request);
+    // Don't remember refusals. Only the body is stored, so a repeated message would seem to succeed.
+    if (response.status >= 400) return response;
     database.Run("DELETE FROM messages WHERE player = ? AND taken < ?",
                  {request.player, Now() - messagesRememberedFor});
     // The request may have deleted the player.

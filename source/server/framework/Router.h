@@ -30,11 +30,14 @@ struct Request : WebRequest {
     std::string player;              // the sender's id; empty on open routes
     std::vector<std::string> parts;  // the path segments that match placeholders of the route
 
-    std::optional<Fields> json = {};  // the body, unless `jsonError` explains why it isn't a JSON object
-    std::string jsonError = {};
+    // The body, unless `jsonError` explains why it isn't a JSON object. Both are empty before `ReadJson`.
+    mutable std::optional<Fields> json = {};
+    mutable std::string jsonError = {};
 
     // Throws `JsonError` if the body isn't a JSON object.
     const Fields& Json() const;
+    // Prepares `Json`. Only reads the body once.
+    void ReadJson() const;
     // The id by which a repeated request is recognised, or an empty string.
     std::string MessageId() const;
 };
