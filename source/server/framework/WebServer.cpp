@@ -49,7 +49,7 @@ const ThreadCounts usualThreads{std::max(1, static_cast<int>(std::thread::hardwa
 constexpr ThreadCounts fewestThreads{1, 1, 1};
 constexpr int mostWaitingInBackground = 100;
 constexpr std::size_t largestQuickBody = 64 << 10;  // larger requests are handled in the background
-// The time limit for receiving a request, including the idle time before it, and again for sending the reply.
+// The time limit for receiving a request, including the idle time before it, and for each part of the reply.
 constexpr std::chrono::seconds ioTimeout(10);
 constexpr std::chrono::seconds closeTimeout(1);
 constexpr std::chrono::milliseconds acceptRetryDelay(100);
@@ -335,10 +335,13 @@ private:
             if (isPrivate) httpResponse.set(http::field::cache_control, "no-store");
             httpResponse.keep_alive(keepAlive);
             httpResponse.prepare_payload();
-            connection->expires_after(ioTimeout);
             wait.emplace(waiting, connection, 1);
             bytes.emplace(buffers, connection, httpResponse.body().size());
-            co_await http::async_write(stream, httpResponse, use_awaitable);
+            http::response_serializer<http::string_body> serializer(httpResponse);
+            while (!serializer.is_done()) {
+                connection->expires_after(ioTimeout);  // for each part, because phones can be slow
+                co_await http::async_write_some(stream, serializer, use_awaitable);
+            }
             if (!parser.is_done()) co_await DiscardInput(stream, *connection);
         }
     }
