@@ -59,6 +59,9 @@ void RunGameServer(const Options& options) {
     sigset_t ends;  // block them first: the server's threads inherit that
     sigemptyset(&ends);
     for (const int kind : {SIGHUP, SIGINT, SIGTERM}) sigaddset(&ends, kind);
+    struct sigaction hangUp {};
+    sigaction(SIGHUP, nullptr, &hangUp);
+    if (hangUp.sa_handler == SIG_IGN) sigdelset(&ends, SIGHUP);  // `nohup` keeps the server running
     pthread_sigmask(SIG_BLOCK, &ends, nullptr);
 
     RaiseOpenFileLimit();

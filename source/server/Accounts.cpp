@@ -48,7 +48,7 @@ Accounts::Accounts(Database& database, Router& router, bool isShared) : database
 
     for (const char* index :
          {"identity_expiry ON identity_tokens(expires)", "identity_players ON identity_tokens(player)",
-          "removed_link_players ON removed_links(player)"})
+          "removed_link_players ON removed_links(player)", "registered_players ON registrations(player)"})
         database.Run(std::string("CREATE INDEX IF NOT EXISTS ") + index);
 
     router.findPlayer = [this](const std::string& token) { return FindPlayer(token); };

@@ -225,10 +225,16 @@ Value::Map ForThisBuild(const std::string& path, const LoadedFiles& files) {
     if (path == passDocument) document.Erase(passAddress);  // differs between the sources and the build
     if (path != textDocument) return document;
 
-    std::map<std::string, Texts> texts = BuiltInTexts();
+    std::map<std::string, Texts> texts, builtIn = BuiltInTexts();
     if (isPublished)
         for (const TextTable& table : FromJson<TextTables>(text).languages)
-            for (const TextOfId& one : table.keys) texts[table.language][one.text_id] = one.text_val;
+            for (const TextOfId& one : table.keys) {
+                const auto own = builtIn[table.language].find(one.text_id);
+                // Like the game, use the first text that fits.
+                if (own == builtIn[table.language].end() || !one.replaces || *one.replaces == own->second)
+                    texts[table.language].emplace(one.text_id, one.text_val);
+            }
+    for (auto& [language, own] : builtIn) texts[language].merge(own);
     return *ToValue(texts).As<Value::Map>();
 }
 
@@ -245,8 +251,9 @@ std::string DescribeChange(const std::string& path, const LoadedFiles& before, c
     return lines;
 }
 
-std::vector<std::string> Compare(const GameData::Set& before, const LoadedFiles& filesBefore,
-                                 const LoadedFiles& after) {
+// Compares the files that are published for a variant. `allBefore` and `allAfter` also have those for all players.
+std::vector<std::string> Compare(const GameData::Set& before, const LoadedFiles& after, const LoadedFiles& allBefore,
+                                 const LoadedFiles& allAfter) {
     std::vector<std::string> changes;
     for (const auto& [path, file] : after) {
         const auto old = before.files.find(path);
@@ -257,13 +264,16 @@ std::vector<std::string> Compare(const GameData::Set& before, const LoadedFiles&
                           (wasBuiltIn && IsBuiltIn(path, file.bytes)    ? ": unchanged, but new for older releases"
                            : !wasPublished && file.replaces == Sha1("") ? ": new"
                                                                         : ": changed") +
-                          DescribeChange(path, filesBefore, after));
+                          DescribeChange(path, allBefore, allAfter));
     }
     const auto drop = [&](const std::string& path) {
         if (after.contains(path)) return;
         const bool isBuiltIn = path == pass || !BuiltInText(path).empty();
-        changes.push_back(path + (isBuiltIn ? ": built-in version restored" : ": removed") +
-                          DescribeChange(path, filesBefore, after));
+        changes.push_back(path +
+                          (allAfter.contains(path) ? ": version for all players restored"
+                           : isBuiltIn             ? ": built-in version restored"
+                                                   : ": removed") +
+                          DescribeChange(path, allBefore, allAfter));
     };
     for (const auto& file : before.files) drop(file.first);
     // Older builds published all documents at once and didn't note which of them had changed.
@@ -412,8 +422,9 @@ std::map<std::string, Texts> GameData::Preview(const GameDataChange& change) con
 std::vector<std::string> GameData::Apply(const GameDataChange& change, const std::string& host) const {
     const std::map<std::string, LoadedFiles> after = FilesAfter(change);
     const Set current = Current(change.variant);
+    const LoadedFiles& published = after.at(change.variant);
     const std::vector<std::string> changes =
-        Compare(current, WithSharedFiles(Load(current), {}), after.at(change.variant));
+        Compare(current, published, WithSharedFiles(Load(current), {}), WithSharedFiles(published, after));
     for (const auto& [variant, own] : after) MakeSet(variant, own, WithSharedFiles(own, after), host);
     return changes;
 }

@@ -169,9 +169,23 @@ TEST_F(PublishingTest, ChangedValuesAreListed) {
     std::filesystem::remove_all(folder);
     EXPECT_EQ(Change({.takeBack = {"all"}}).at(0),
               "MISCELLANEOUS_CONFIG.json: built-in version restored\n  MaxLives: 6 → 5");
-    EXPECT_EQ(publish("LANGUAGES_CONFIG.json",
-                      R"({"languages":[{"language":"English","keys":[{"text_id":"strPlay","text_val":"Go"}]}]})"),
-              "LANGUAGES_CONFIG.json: changed\n  English.strPlay: \"Play\" → \"Go\"");
+    const auto publishText = [&](const std::string& id, const std::string& text, const std::string& variant) {
+        Write("LANGUAGES_CONFIG.json", R"({"languages":[{"language":"English","keys":[{"text_id":")" + id +
+                                           R"(","text_val":")" + text + R"("}]}]})");
+        return Change({.publish = folder, .variant = variant}).at(0);
+    };
+    const std::string textsChanged = "LANGUAGES_CONFIG.json: changed\n  English.";
+    EXPECT_EQ(publishText("strPlay", "Go", "default"), textsChanged + "strPlay: \"Play\" → \"Go\"");
+    EXPECT_EQ(publishText("strHelp", "Tips", "B"), textsChanged + "strHelp: \"Help\" → \"Tips\"");
+    EXPECT_EQ(Change({.takeBack = {"all"}, .variant = "B"}).at(0),
+              "LANGUAGES_CONFIG.json: version for all players restored\n  English.strHelp: \"Tips\" → \"Help\"");
+    // A later release doesn't use the published text, because it has changed its own.
+    const std::filesystem::path built = Content::Root(), later = data.folder / "later";
+    ReplaceFile(later / "configs/LANGUAGES_CONFIG.json",
+                R"({"languages":[{"language":"English","keys":[{"text_id":"strPlay","text_val":"Start"}]}]})");
+    Content::SetRoot(later);
+    EXPECT_EQ(publishText("strPlay", "Begin", "default"), textsChanged + "strPlay: \"Start\" → \"Begin\"");
+    Content::SetRoot(built);
     std::filesystem::remove_all(folder);
 
     // Players see each version of the announcement once.
