@@ -49,7 +49,8 @@ const ThreadCounts usualThreads{std::max(1, static_cast<int>(std::thread::hardwa
 constexpr ThreadCounts fewestThreads{1, 1, 1};
 constexpr int mostWaitingInBackground = 100;
 constexpr std::size_t largestQuickBody = 64 << 10;  // larger requests are handled in the background
-// The time limit for receiving a request, including the idle time before it, and for each part of the reply.
+// The time limit for receiving the head of a request, including the idle time before it, and for each part of its body
+// and of the reply. Phones can be slow.
 constexpr std::chrono::seconds ioTimeout(10);
 constexpr std::chrono::seconds closeTimeout(1);
 constexpr std::chrono::milliseconds acceptRetryDelay(100);
@@ -305,7 +306,10 @@ private:
                                                                             parser.get().version());
                     co_await http::async_write(stream, continueResponse, use_awaitable);
                 }
-                co_await http::async_read(stream, buffer, parser, use_awaitable);
+                while (!parser.is_done()) {
+                    connection->expires_after(ioTimeout);
+                    co_await http::async_read_some(stream, buffer, parser, use_awaitable);
+                }
                 wait.reset();
                 bytes.reset();
                 request.body = std::move(parser.get().body());
@@ -339,7 +343,7 @@ private:
             bytes.emplace(buffers, connection, httpResponse.body().size());
             http::response_serializer<http::string_body> serializer(httpResponse);
             while (!serializer.is_done()) {
-                connection->expires_after(ioTimeout);  // for each part, because phones can be slow
+                connection->expires_after(ioTimeout);
                 co_await http::async_write_some(stream, serializer, use_awaitable);
             }
             if (!parser.is_done()) co_await DiscardInput(stream, *connection);
