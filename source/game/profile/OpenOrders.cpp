@@ -1,4 +1,4 @@
-#include "store/purchases/OpenOrders.h"
+#include "game/profile/OpenOrders.h"
 
 #include <algorithm>
 
@@ -101,15 +101,25 @@ void MarkPaid(const std::string& productId, const std::string& orderId) {
     Write(orders);
 }
 
-std::vector<PurchaseOrder> Paid() {
+std::vector<PurchaseOrder> Paid(const std::string& account) {
     std::vector<PurchaseOrder> orders = Read();
-    std::erase_if(orders, [](const PurchaseOrder& order) { return order.TransactionId.empty(); });
+    std::erase_if(orders, [&account](const PurchaseOrder& order) {
+        return order.TransactionId.empty() || (!order.Buyer.empty() && order.Buyer != account);
+    });
     return orders;
 }
 
 void Close(const std::string& orderId) {
     std::vector<PurchaseOrder> orders = Read();
     std::erase_if(orders, [&](const PurchaseOrder& order) { return order.TransactionId == orderId; });
+    Write(orders);
+}
+
+void ReserveFor(const std::string& account) {
+    std::vector<PurchaseOrder> orders = Read();
+    if (orders.empty()) return;
+    for (PurchaseOrder& order : orders)
+        if (order.Buyer.empty()) order.Buyer = account;
     Write(orders);
 }
 
