@@ -889,7 +889,14 @@ TEST_F(DevicesTest, PurchaseThatIsPaidLaterGoesToItsBuyer) {
         EXPECT_EQ(Here().level, choosesOwnProgress ? 2 : 6);
         EXPECT_TRUE(Here().orders.empty());
 
-        EXPECT_TRUE(UnlinkGoogle());
+        if (choosesOwnProgress) {
+            EXPECT_TRUE(DeleteUser());
+            DeletePlayerData();
+            End(false);
+            Begin(tablet);
+        } else {
+            EXPECT_TRUE(UnlinkGoogle());
+        }
         prefersAccount = true;
         SignIn(tablet, "ann" + round);
         EXPECT_EQ(Here().orders.size(), 1);

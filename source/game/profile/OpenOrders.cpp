@@ -123,4 +123,11 @@ void ReserveFor(const std::string& account) {
     Write(orders);
 }
 
+void DeleteOtherPreferences() {
+    std::vector<PurchaseOrder> orders = Read();
+    std::erase_if(orders, [](const PurchaseOrder& order) { return order.Buyer.empty(); });
+    Preferences::DeleteAll();
+    if (!orders.empty()) Write(orders);
+}
+
 }  // namespace brisklane::OpenOrders

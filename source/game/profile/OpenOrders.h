@@ -23,6 +23,8 @@ std::vector<PurchaseOrder> Paid(const std::string& account);
 void Close(const std::string& orderId);
 // Call this when another player may take over the device. The account then gets the goods when it returns.
 void ReserveFor(const std::string& account);
+// Deletes all preferences except the reserved orders, because those belong to other players.
+void DeleteOtherPreferences();
 
 }  // namespace OpenOrders
 
