@@ -64,9 +64,8 @@ void LivesRefillPopup::Start() {
     FitFrame();
     if (!missing) return;
     OfferLife();
-    UpdateUI();
-    Lives().CheckForTimers();
     Lives().LivesUIUpdate.Add(this, &LivesRefillPopup::UpdateUI);
+    Lives().CheckForTimers();  // calls UpdateUI at once
 }
 
 void LivesRefillPopup::FitFrame() {

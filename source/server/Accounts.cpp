@@ -73,8 +73,8 @@ Accounts::Accounts(Database& database, Router& router, bool isShared) : database
                 "sign-in. If this link already exists, return 200. You may leave out the refresh token in the reply: "
                 "the game keeps the one it has.\n\nA [removed link](server.md#accounts) counts as if it still existed: "
                 "restore it, or return 409 if it belonged to another player. If the player has removed a link to this "
-                "provider and now brings a sign-in that nobody has used before, create an account for it, with a copy "
-                "of the saved game, and return 409.",
+                "provider, or all links, and now brings a sign-in that nobody has used before, create an account for "
+                "it, with a copy of the saved game, and return 409.",
                 {noProviderToken, otherAccount, otherPlayer}},
                [this](const Request& request) { return Connect(request); });
     router.Add("POST /v1.0/auth/PROVIDER/disconnect",
@@ -147,8 +147,9 @@ Response Accounts::Connect(const Request& request) {
         database.Row("SELECT user FROM links WHERE provider = ? AND player = ?", {login.provider, request.player});
     if (own && own->Text("user") != login.user) throw RequestError(otherAccount);
     const std::string owner = FindOwner(login);
-    if (owner.empty() && database.Row("SELECT 1 AS one FROM removed_links WHERE provider = ? AND player = ?",
-                                      {login.provider, request.player})) {
+    if (owner.empty() && database.Row("SELECT 1 AS one FROM removed_links WHERE player = ?1 AND (provider = ?2 "
+                                      "OR NOT EXISTS(SELECT 1 FROM links WHERE player = ?1))",
+                                      {request.player, login.provider})) {
         // Somebody else may have signed in on the same device. Two people must not share an account, because one of
         // them could delete it for both.
         const std::string newcomer = NewPlayer();

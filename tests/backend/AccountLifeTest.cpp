@@ -870,6 +870,48 @@ TEST_F(DevicesTest, PeopleWhoShareADeviceKeepTheirOwnProgress) {
     expectOwnProgress(ann);
 }
 
+TEST_F(DevicesTest, PurchaseThatIsPaidLaterGoesToItsBuyer) {
+    for (const bool choosesOwnProgress : {true, false}) {
+        SCOPED_TRACE(choosesOwnProgress);
+        const std::string round = std::to_string(choosesOwnProgress);
+        const Device phone{data.folder / ("phone" + round), {}}, tablet{data.folder / ("tablet" + round), {}};
+        Begin(phone);
+        Win(1);
+        SignIn(phone, "bob" + round);
+        End(false);
+
+        Begin(tablet);
+        Win(5);
+        SignIn(tablet, "ann" + round);
+        Simulation::SetReply("store", "deferred");  // a parent must approve it
+        Purchases::Get().OnPurchaseClicked({.ProductId = "brisklane.coins.1"}, [](const PurchaseOutcome&) {});
+        Run(3);
+        EXPECT_TRUE(UnlinkGoogle());
+        ASSERT_EQ(LinkWithGoogle("bob" + round), AccountResult::ACCOUNT_LOGIN);
+        Simulation::SetReply("store", "bought");
+        Run(60);  // the approval comes before Bob has chosen which progress to keep
+        End(false);
+        prefersAccount = choosesOwnProgress;
+        Begin(tablet);
+        EXPECT_EQ(Here().level, choosesOwnProgress ? 2 : 6);
+        EXPECT_TRUE(Here().orders.empty());
+
+        if (choosesOwnProgress) {
+            EXPECT_TRUE(DeleteUser());
+            DeletePlayerData();
+            End(false);
+            Begin(tablet);
+        } else {
+            EXPECT_TRUE(UnlinkGoogle());
+        }
+        prefersAccount = true;
+        SignIn(tablet, "ann" + round);
+        EXPECT_EQ(Here().orders.size(), 1);
+        EXPECT_EQ(player.CoinsCount, UserData::DEF_COINS + 1000);
+        End(false);
+    }
+}
+
 TEST_P(Devices, NeverLoseOrDuplicateProgress) {
     for (int number = dice.Range(2, 4); number > 0; --number) {
         const std::filesystem::path folder = data.folder / ("device" + std::to_string(number));

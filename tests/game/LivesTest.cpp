@@ -55,6 +55,14 @@ TEST_F(Lives, LivesAreRestoredForTheTimeTheGameWasClosed) {
     }
 }
 
+TEST_F(Lives, LivesAreRestoredAsSoonAsThePlayerReturns) {
+    Open(0, 0min);
+    World::SendPaused(true);
+    Clock::SimulateSleep(70min);
+    World::SendPaused(false);
+    EXPECT_EQ(Manager().LivesCount(), 2);
+}
+
 TEST_F(Lives, NewInfiniteLivesStartNowIfTheOldOnesHaveExpired) {
     for (int given = 0; given < 2; ++given) {
         player.AddInfinteLives(3600);

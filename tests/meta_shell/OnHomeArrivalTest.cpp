@@ -248,6 +248,7 @@ TEST_F(HomeArrivalTest, LongestReachedAbsenceIsRewardedOnce) {
         int coins;
     } const cases[] = {{24h * 2, 0}, {24h * 3, 100}, {24h * 20, 250}, {24h * 400, 500}, {-24h * 5, 0}};
     for (const auto& [away, coins] : cases) {
+        if (away > 0h) Clock::SimulateSleep(away);
         SetAbsence(away);
         const int before = player.CoinsCount;
         LoadHome();
@@ -260,6 +261,23 @@ TEST_F(HomeArrivalTest, LongestReachedAbsenceIsRewardedOnce) {
     Preferences::SetText("SessionEndTimeStamp", "yesterday");
     LoadHome();
     EXPECT_THAT(CloseAllPopups(), Not(Contains(GENERIC_REWARD_POPUP)));
+}
+
+TEST_F(HomeArrivalTest, PlayingOnAnotherDeviceShortensTheAbsence) {
+    SetAbsence(24h * 20);
+    const int before = player.CoinsCount;
+    LoadHome();
+    Run(2);
+    EXPECT_EQ(player.CoinsCount, before + 250);
+    SetAbsence(24h * 20);  // of another device, with the same profile
+    LoadHome();
+    Run(2);
+    EXPECT_EQ(player.CoinsCount, before + 250);
+    Clock::SimulateSleep(24h * 3);
+    SetAbsence(24h * 23);
+    LoadHome();
+    Run(2);
+    EXPECT_EQ(player.CoinsCount, before + 350);
 }
 
 TEST_F(HomeArrivalTest, AbsenceDuringALevelIsRewardedAfterIt) {

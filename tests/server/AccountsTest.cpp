@@ -72,11 +72,9 @@ TEST_F(AccountsTest, RemovedLinkStillLeadsToItsAccount) {
     const TestClient ann, phone;
     const std::string profile = R"({"profile":"Ann's"})";
     ASSERT_EQ(ann.Post("/v1.0/profile", profile), 200);
-    for (const char* provider : {"google", "facebook"}) {
-        const std::string path = provider, signIn = path + ":ann";
-        ASSERT_EQ(post(ann, path + "/connect", signIn), 200);
-        ASSERT_EQ(post(ann, path + "/disconnect"), 200);
-    }
+    for (const std::string provider : {"google", "facebook"})
+        ASSERT_EQ(post(ann, provider + "/connect", provider + ":ann"), 200);
+    for (const std::string provider : {"google", "facebook"}) ASSERT_EQ(post(ann, provider + "/disconnect"), 200);
     services.reset();
     services.emplace();
 
@@ -85,6 +83,8 @@ TEST_F(AccountsTest, RemovedLinkStillLeadsToItsAccount) {
             ann.Request("POST", "/v1.0/auth/google/connect", R"({"token":"google:bob"})", "the same message").Status,
             409)
             << "Bob gets an account of his own";
+    EXPECT_EQ(post(ann, "apple/connect", "apple:eve"), 409) << "she has never used this provider before";
+    EXPECT_NE(logIn("apple", "eve").id, ann.id);
     const TestClient bob = logIn("google", "bob");
     EXPECT_NE(bob.id, ann.id);
     EXPECT_EQ(bob.Request("GET", "/v1.0/profile").Content, profile);

@@ -17,6 +17,7 @@
 #include "foundation/network/RequestMonitorHttpRequester.h"
 #include "game/profile/CustomDataManager.h"
 #include "game/profile/LocalDataManager.h"
+#include "game/profile/OpenOrders.h"
 #include "game/utilities/Utility.h"
 
 namespace brisklane {
@@ -133,6 +134,9 @@ Task<bool> QuvoAuthenticationManager::SwitchAccount(SignIn signIn) {
     const bool ownsProgress = !previous.IsUndecided() && !(previous.Exists() && previous.ProgressKept);
     try {
         if (ownsProgress) previous.Remember(service->Identity());
+        // Somebody else may be signing in, and the previous player can return. What a guest buys goes to the new
+        // account.
+        if (RememberedLinks::WasEverLinked(Player().QuvoUserID)) OpenOrders::ReserveFor(Player().QuvoUserID);
         service->Unload();
         backend.account.End();  // its profile must not be compared any more
         backend.isProfileLoaded = false;

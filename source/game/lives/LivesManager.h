@@ -66,6 +66,10 @@ public:
 
     void OnRefreshData() override { Object().Destroy(); }
     void Start() override { CheckForTimers(); }
+    // Restores lives at once, because the player may tap "Play" before the next second.
+    void AppPaused(bool paused) override {
+        if (!paused) CheckForTimers();
+    }
 
 private:
     Routine CountDown();

@@ -43,15 +43,16 @@ void Absence::End() {
 std::optional<Ticks> Absence::Take() {
     End();
     if (!Preferences::Has(longest)) return std::nullopt;
-    const std::chrono::seconds away(Preferences::GetInt(longest));
-    const std::string began = Preferences::GetText(longestBegan);
+    const Ticks away = std::chrono::seconds(Preferences::GetInt(longest));
+    std::optional<UtcTime> began;
+    CatchAndLog(longestBegan, [&] { began = FromFileTime(Preferences::GetText(longestBegan)); });
     Preferences::Delete(longest);
-    // Preferences are saved separately, so they may still contain an absence that was already taken. The profile knows
-    // which one that was.
-    Saved<std::string> taken("AbsenceTaken");
-    if (!began.empty() && taken.Get() == began) return std::nullopt;
-    taken = began;
-    return away;
+    // The profile knows when the player last returned, perhaps on another device. Preferences are saved separately, so
+    // they may also still contain an absence that was already taken.
+    Saved<PastTime> returned("AbsenceTaken");
+    const PastTime last = returned;
+    returned = Clock::UtcNow();
+    return began && last ? away - std::max(Ticks(0), *last - *began) : away;
 }
 
 }  // namespace brisklane

@@ -12,8 +12,9 @@ class Absence {
 public:
     static void Begin();
     static void End();
-    // Returns the longest absence since the last call. If you reward it, do so in the same SaveTransaction. Then the
-    // player gets the reward only once, even if the game is killed.
+    // Returns the longest absence since the last call. If the player has played on another device in the meantime, only
+    // the time since then counts. If you reward it, do so in the same SaveTransaction. Then the player gets the reward
+    // only once, even if the game is killed.
     static std::optional<engine::Ticks> Take();
 };
 

@@ -8,6 +8,7 @@
 #include "game/profile/CurrentPlayer.h"
 #include "game/profile/CustomDataManager.h"
 #include "game/profile/LocalDataManager.h"
+#include "game/profile/OpenOrders.h"
 
 namespace brisklane {
 
@@ -20,7 +21,7 @@ void RestartGame() {
 
 void DeletePlayerData() {
     CustomDataManager::Instance()->Delete();
-    Preferences::DeleteAll();
+    OpenOrders::DeleteOtherPreferences();
     Preferences::Save();
     Consent::Get().Reset();
     LocalDataManager::Instance().Init();

@@ -1,6 +1,7 @@
 #include "store/purchases/IAPManager.h"
 
 #include "backend/profile/CloudProfileDataManager.h"
+#include "backend/session/QuvoBackendService.h"
 #include "engine/core/Digest.h"
 #include "engine/core/EnumTable.h"
 #include "engine/core/Finally.h"
@@ -19,11 +20,11 @@
 #include "game/profile/CustomDataManager.h"
 #include "game/profile/DeliveredOrders.h"
 #include "game/profile/LocalDataManager.h"
+#include "game/profile/OpenOrders.h"
 #include "game/sound/SoundBase.h"
 #include "game/utilities/Utility.h"
 #include "sdk/SystemDialog.h"
 #include "store/purchases/Goods.h"
-#include "store/purchases/OpenOrders.h"
 #include "store/purchases/PurchaseReports.h"
 
 namespace brisklane {
@@ -230,7 +231,7 @@ void IAPManager::OnPurchased(const PurchaseService::Purchase& purchase) {
 }
 
 void IAPManager::DeliverPaid() {
-    for (const PurchaseOrder& order : OpenOrders::Paid()) Deliver(order, false);
+    for (const PurchaseOrder& order : OpenOrders::Paid(QuvoBackendService::Instance().userID)) Deliver(order, false);
     for (const PurchaseOrder& order : DeliveredOrders::Transferred()) Deliver(order, true);
 }
 

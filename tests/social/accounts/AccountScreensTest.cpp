@@ -83,6 +83,8 @@ TEST_F(AccountScreensTest, GuestCanLinkAndUnlinkEachService) {
         Run(4);
         EXPECT_TRUE(IsLinked(service));
         EXPECT_FALSE(IsSigningIn());
+        const std::string account = BackendServiceManager::Instance().UserId();
+        EXPECT_EQ(account == guest, std::string_view(service) == "facebook") << "the second one may be somebody else";
         SettingPopup& settings = OpenSettings();
         EXPECT_TRUE(settings.LogOutButton->IsActive());
         EXPECT_FALSE(settings.CloudSaveButton->IsActive());
@@ -95,7 +97,7 @@ TEST_F(AccountScreensTest, GuestCanLinkAndUnlinkEachService) {
             ReadProfile(ReadFile(data.folder / "data.bin").value_or(""), ProfileLayout::Current);
         EXPECT_EQ(saved.GetValue(remembered), "0") << "otherwise, the next start asks for the sign-in again";
         EXPECT_TRUE(settings.CloudSaveButton->IsActive());
-        EXPECT_EQ(BackendServiceManager::Instance().UserId(), guest);
+        EXPECT_EQ(BackendServiceManager::Instance().UserId(), account);
     }
     EXPECT_EQ(player.GoogleUserId.Get(), "ann");
     EXPECT_EQ(log.Errors(), std::vector<std::string>());

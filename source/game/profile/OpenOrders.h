@@ -17,9 +17,14 @@ void Remove(const std::string& productId);
 // Marks the product's unpaid order as paid and sets its id. If this device has no such order, adds one that contains
 // only the product and the id.
 void MarkPaid(const std::string& productId, const std::string& orderId);
-std::vector<PurchaseOrder> Paid();
+// Returns the paid orders whose goods this account must get.
+std::vector<PurchaseOrder> Paid(const std::string& account);
 // Removes an order whose goods the player has received.
 void Close(const std::string& orderId);
+// Call this when another player may take over the device. The account then gets the goods when it returns.
+void ReserveFor(const std::string& account);
+// Deletes all preferences except the reserved orders, because those belong to other players.
+void DeleteOtherPreferences();
 
 }  // namespace OpenOrders
 

@@ -1,4 +1,4 @@
-#include "store/purchases/OpenOrders.h"
+#include "game/profile/OpenOrders.h"
 
 #include <algorithm>
 
@@ -101,9 +101,11 @@ void MarkPaid(const std::string& productId, const std::string& orderId) {
     Write(orders);
 }
 
-std::vector<PurchaseOrder> Paid() {
+std::vector<PurchaseOrder> Paid(const std::string& account) {
     std::vector<PurchaseOrder> orders = Read();
-    std::erase_if(orders, [](const PurchaseOrder& order) { return order.TransactionId.empty(); });
+    std::erase_if(orders, [&account](const PurchaseOrder& order) {
+        return order.TransactionId.empty() || (!order.Buyer.empty() && order.Buyer != account);
+    });
     return orders;
 }
 
@@ -111,6 +113,21 @@ void Close(const std::string& orderId) {
     std::vector<PurchaseOrder> orders = Read();
     std::erase_if(orders, [&](const PurchaseOrder& order) { return order.TransactionId == orderId; });
     Write(orders);
+}
+
+void ReserveFor(const std::string& account) {
+    std::vector<PurchaseOrder> orders = Read();
+    if (orders.empty()) return;
+    for (PurchaseOrder& order : orders)
+        if (order.Buyer.empty()) order.Buyer = account;
+    Write(orders);
+}
+
+void DeleteOtherPreferences() {
+    std::vector<PurchaseOrder> orders = Read();
+    std::erase_if(orders, [](const PurchaseOrder& order) { return order.Buyer.empty(); });
+    Preferences::DeleteAll();
+    if (!orders.empty()) Write(orders);
 }
 
 }  // namespace brisklane::OpenOrders
