@@ -176,7 +176,7 @@ Response Accounts::Disconnect(const Request& request) {
 }
 
 Response Accounts::Rename(const Request& request) {
-    const Fields body = request.Json();
+    const Fields& body = request.Json();
     const std::string name = body.Text("name", longestName), country = body.TextOr("countryCode", "");
     // Empty values don't change anything.
     database.Run("UPDATE players SET name = IIF(?1 = '', name, ?1), country = IIF(?2 = '', country, ?2) WHERE id = ?3",

@@ -136,7 +136,7 @@ Task<bool> QuvoAuthenticationManager::SwitchAccount(SignIn signIn) {
         if (ownsProgress) previous.Remember(service->Identity());
         // Somebody else may be signing in, and the previous player can return. What a guest buys goes to the new
         // account.
-        if (RememberedLinks::WasEverLinked(Player().QuvoUserID)) OpenOrders::ReserveFor(Player().QuvoUserID);
+        if (RememberedLinks::WasEverLinked(Player().QuvoUserID)) OpenOrders::ChangeBuyer("", Player().QuvoUserID);
         service->Unload();
         backend.account.End();  // its profile must not be compared any more
         backend.isProfileLoaded = false;
@@ -239,6 +239,7 @@ Task<> QuvoAuthenticationManager::DeleteUser(std::function<void(bool)> callback)
             Backend().AuthService().Delete();
             PreviousAccount::Instance().Forget();
             Backend().SignOut();
+            OpenOrders::ChangeBuyer(Backend().userID, "");  // this account can't return for its goods
             Backend().userID.clear();
             deleted = true;
         }

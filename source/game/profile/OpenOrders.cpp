@@ -115,11 +115,11 @@ void Close(const std::string& orderId) {
     Write(orders);
 }
 
-void ReserveFor(const std::string& account) {
+void ChangeBuyer(const std::string& from, const std::string& to) {
     std::vector<PurchaseOrder> orders = Read();
     if (orders.empty()) return;
     for (PurchaseOrder& order : orders)
-        if (order.Buyer.empty()) order.Buyer = account;
+        if (order.Buyer == from) order.Buyer = to;
     Write(orders);
 }
 

@@ -21,9 +21,9 @@ void MarkPaid(const std::string& productId, const std::string& orderId);
 std::vector<PurchaseOrder> Paid(const std::string& account);
 // Removes an order whose goods the player has received.
 void Close(const std::string& orderId);
-// Call this when another player may take over the device. The account then gets the goods when it returns.
-void ReserveFor(const std::string& account);
-// Deletes all preferences except the reserved orders, because those belong to other players.
+// Gives the open orders of one account to another. An empty id stands for whoever plays on this device.
+void ChangeBuyer(const std::string& from, const std::string& to);
+// Deletes all preferences except orders with a `Buyer`, because those belong to other players.
 void DeleteOtherPreferences();
 
 }  // namespace OpenOrders

@@ -57,7 +57,7 @@ Friends::Friends(Database& database, Router& router, SimulatedPlayers& simulatio
 }
 
 Response Friends::Link(const Request& request) {
-    const Fields body = request.Json();
+    const Fields& body = request.Json();
     if (!body.Has("id")) {
         database.Run("DELETE FROM social_ids WHERE player = ?", {request.player});
         return {};
@@ -72,7 +72,7 @@ Response Friends::Link(const Request& request) {
 }
 
 Response Friends::Befriend(const Request& request) {
-    const Fields body = request.Json();
+    const Fields& body = request.Json();
     const Value::List& ids = body.List("ids");
     if (ids.size() > mostFriends) throw RequestError(tooManyFriends);
     database.Run("DELETE FROM friends WHERE player = ?", {request.player});

@@ -97,7 +97,7 @@ Response Gifts::Help(const Request& request) {
 }
 
 Response Gifts::Claim(const Request& request) {
-    const Fields body = request.Json();
+    const Fields& body = request.Json();
     // Accept gifts that were already claimed, because a client that didn't get the reply claims them again.
     if (!database.Run("UPDATE lives SET claimed = ? WHERE giver = ? AND taker = ? AND gifted = ?",
                       {Now(), body.Text("gifterId"), request.player, FromIso(body.Text("gifted", longestTime))}))

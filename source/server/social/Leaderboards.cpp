@@ -57,7 +57,7 @@ Leaderboards::Leaderboards(Database& database, Router& router, SimulatedPlayers&
 }
 
 Response Leaderboards::Post(const Request& request, SimulatedPlayers& simulation) {
-    const Fields body = request.Json();
+    const Fields& body = request.Json();
     const std::int64_t level = body.Integer("level", 1, simulation.Rules().levels + 1);
     const std::int64_t stars = body.Integer("stars", 0, 3 * level - 3);
     std::int64_t trophies = 0;

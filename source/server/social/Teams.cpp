@@ -140,14 +140,14 @@ Response Teams::Search(const Request& request) const {
     Value::List teams;
     for (const Fields& team :
          database.Rows("SELECT id FROM team_sizes CROSS JOIN teams ON number = team WHERE size < ? "
-                       "AND instr(lower_case(name), ?) ORDER BY size DESC, number LIMIT ?",
+                       "AND instr(lower_case(name), ?) ORDER BY size DESC, team LIMIT ?",
                        {mostMembers, wanted, listedTeams}))
         teams.push_back(Describe(team.Text("id")));
     return Value::Map{{"teams", teams}, {"cursor", nullptr}};
 }
 
 Response Teams::Create(const Request& request) {
-    const Fields body = request.Json();
+    const Fields& body = request.Json();
     const std::string name = body.Text("name", longestName);
     if (name.empty()) throw RequestError(noName);
     if (!TeamOf(request.player).empty()) throw RequestError(hasTeam);
@@ -200,7 +200,7 @@ Response Teams::Applications(const Request& request) const {
 Response Teams::Respond(const Request& request) {
     const std::string& team = request.parts[0];
     RequireOwner(request.player, team);
-    const Fields body = request.Json();
+    const Fields& body = request.Json();
     const std::string applicant = body.Text("requesterId");
     if (!database.Row("SELECT 1 AS one FROM applications WHERE team = ? AND player = ?", {team, applicant}))
         throw RequestError(noApplication);
