@@ -122,11 +122,11 @@ extern "C" int fcntl(int file, int command, ...) {
 }
 extern "C" int fcntl64(int file, int command, ...) __attribute__((alias("fcntl")));
 
-// Also replaces this function, to simulate a disk with little space left.
+// Also replaces this function, to simulate a full disk.
 extern "C" int statvfs(const char* path, struct statvfs* disk) {
     static const auto real = reinterpret_cast<int (*)(const char*, struct statvfs*)>(dlsym(RTLD_NEXT, "statvfs"));
     const int outcome = real(path, disk);
-    if (isDiskFull) disk->f_bavail = disk->f_blocks / 100;
+    if (isDiskFull) disk->f_bavail = 0;
     return outcome;
 }
 
