@@ -358,7 +358,7 @@ private:
     template <class Stream>
     static asio::awaitable<void> DiscardInput(Stream& stream, beast::tcp_stream& connection) {
         connection.expires_after(closeTimeout);
-        std::array<char, 4096> ignored;
+        std::array<char, receiveBytes> ignored;
         boost::system::error_code over;
         while (!over) co_await stream.async_read_some(asio::buffer(ignored), asio::redirect_error(use_awaitable, over));
     }
