@@ -61,6 +61,9 @@ constexpr std::uint32_t largestHead = 16 << 10;
 // The server also closes some if their requests and replies take more memory than this. As it begins with the largest
 // ones, those of up to 64 KB are safe.
 constexpr std::size_t mostBufferedBytes = mostWaitingConnections * largestQuickBody;
+// Bodies are received in parts of up to this size. By default, they would be of 512 bytes, so that a large body would
+// take seconds on a busy server.
+constexpr std::size_t receiveBytes = 16 << 10;
 // The system buffers this much of each reply. By default, it could be some megabytes.
 constexpr int systemBufferBytes = 64 << 10;
 
@@ -306,6 +309,7 @@ private:
                                                                             parser.get().version());
                     co_await http::async_write(stream, continueResponse, use_awaitable);
                 }
+                buffer.reserve(std::min(size, receiveBytes));
                 while (!parser.is_done()) {
                     connection->expires_after(ioTimeout);
                     co_await http::async_read_some(stream, buffer, parser, use_awaitable);
@@ -354,7 +358,7 @@ private:
     template <class Stream>
     static asio::awaitable<void> DiscardInput(Stream& stream, beast::tcp_stream& connection) {
         connection.expires_after(closeTimeout);
-        std::array<char, 4096> ignored;
+        std::array<char, receiveBytes> ignored;
         boost::system::error_code over;
         while (!over) co_await stream.async_read_some(asio::buffer(ignored), asio::redirect_error(use_awaitable, over));
     }
