@@ -40,8 +40,7 @@ Friends::Friends(Database& database, Router& router, SimulatedPlayers& simulatio
         [this](const Request& request) { return Befriend(request); }, mostFriends * 2 * longestId);
     router.Add("GET /v1.0/leaderboard/friends",
                {"Returns the player and their friends, sorted by stars. `fbId` is the id of a friend in the social "
-                "network. Other leaderboards must not contain it, because strangers "
-                "read them."},
+                "network. Other leaderboards must not contain it, because strangers read them."},
                [this, &simulation](const Request& request) {
                    simulation.CatchUp();
                    return Leaderboard(request.player);
