@@ -195,6 +195,22 @@ TEST_F(TeamsTest, MembersStillRecogniseTheirTeamAfterHalfAYear) {
     }
 }
 
+TEST_F(TeamsTest, PlayersWhoAreAcceptedLateStayInTheTeam) {
+    TestClient leader;
+    const std::string requests = "/v1.0/teams/" + Create(leader, false) + "/requests";
+    for (const int days : {4, 180}) {
+        Pass(days * 24 * 60);
+        leader.RenewToken();
+        Own(leader);
+    }
+    const Value applicants = leader.Get(requests);
+    for (const Value& applicant : *applicants.As<Value::List>()) {
+        const Value::Map reply{{"requesterId", Object(applicant).Text("id")}, {"accept", true}};
+        EXPECT_EQ(leader.Request("PUT", requests, WriteJson(reply)).Status, 200);
+    }
+    EXPECT_EQ(Members(leader), 16);
+}
+
 TEST_F(TeamsTest, LivesAreRequestedSentAndClaimedOnce) {
     TestClient asker;
     const TestClient helper;

@@ -349,8 +349,8 @@ void Teams::ChooseOwner(const std::string& team) {
 std::optional<std::string> Teams::FindLeavingMember(const std::string& team) const {
     for (const Fields& member :
          database.Rows("SELECT player, rival, since FROM members CROSS JOIN acquaintances USING(player) "
-                       "CROSS JOIN players ON id = player WHERE team = ? ORDER BY joined, player",
-                       {team}))
+                       "CROSS JOIN players ON id = player WHERE team = ? AND joined <= ? ORDER BY joined, player",
+                       {team, Now() - timeBetweenSuccessors}))
         if (Rival(static_cast<int>(member.Integer("rival")), member.Integer("since")).HasSuccessor(Now()))
             return member.Text("player");
     return std::nullopt;

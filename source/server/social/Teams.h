@@ -51,7 +51,8 @@ private:
     void Leave(const std::string& player);
     // Makes the longest-standing member the owner. Simulated members only lead a team if there are no others.
     void ChooseOwner(const std::string& team);
-    // Returns a simulated member whose time is over. It stays in the team until a newcomer takes its place.
+    // Returns a simulated member whose time is over. It stays in the team until a newcomer takes its place. New members
+    // stay for a while, even if their time was over before the owner accepted them.
     std::optional<std::string> FindLeavingMember(const std::string& team) const;
 
     // Simulates what has happened since the last request: owners reply to the player's applications, and newcomers join
