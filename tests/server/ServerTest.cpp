@@ -487,6 +487,21 @@ TEST_F(ServerTest, AccountsSurviveADamagedTableOfPlayers) {
     EXPECT_EQ(readLeaderboard(), leaderboard);
 }
 
+// Without an index, each deletion of a player would read the whole table while other changes wait.
+TEST_F(ServerTest, ForeignKeysHaveAnIndex) {
+    std::optional<kit::RealBackend> services(std::in_place);
+    services.reset();
+    const auto keys = server::Database(data.folder / "services/services.db").Rows(R"(
+        SELECT tables.name || '.' || "from" AS name,
+            EXISTS(SELECT 1 FROM pragma_index_list(tables.name) AS list, pragma_index_info(list.name) AS parts
+                   WHERE seqno = 0 AND parts.name = "from") OR
+            EXISTS(SELECT 1 FROM pragma_table_info(tables.name) AS columns
+                   WHERE pk AND type = 'INTEGER' AND columns.name = "from") AS hasIndex
+        FROM sqlite_master AS tables, pragma_foreign_key_list(tables.name))");
+    EXPECT_FALSE(keys.empty());
+    for (const server::Fields& key : keys) EXPECT_TRUE(key.Flag("hasIndex")) << key.Text("name");
+}
+
 TEST_F(ServerTest, ListsTheLargestTeamsFirstEvenIfAnEarlierBuildCreatedThem) {
     std::optional<kit::RealBackend> services(std::in_place);
     const TestClient player;

@@ -29,6 +29,7 @@ SeasonPasses::SeasonPasses(Database& database, Router& router, Teams& teams, con
     database.Run(
         "CREATE TABLE IF NOT EXISTS passes(purchase TEXT PRIMARY KEY, "  // the store's transaction id
         "player TEXT NOT NULL REFERENCES players(id) ON DELETE CASCADE, event TEXT NOT NULL, bought INTEGER NOT NULL)");
+    database.Run("CREATE INDEX IF NOT EXISTS buyers ON passes(player)");
     // Gifts to the teammates of a buyer. Players keep them, even if they or the buyer leave the team.
     database.Run(
         "CREATE TABLE IF NOT EXISTS pass_gifts(taker TEXT REFERENCES players(id) ON DELETE CASCADE, "
