@@ -91,6 +91,7 @@ Router::Router(Database& database) : database(database) {
     database.Run(
         "CREATE TABLE IF NOT EXISTS messages(player TEXT REFERENCES players(id) ON DELETE CASCADE, id TEXT, "
         "answer TEXT NOT NULL, taken INTEGER NOT NULL, PRIMARY KEY(player, id))");
+    database.Run("CREATE INDEX IF NOT EXISTS message_times ON messages(player, taken)");
 }
 
 void Router::Enter(const std::string& route, About about, bool forPlayers, Handler handler, std::size_t largestBody) {
