@@ -389,11 +389,10 @@ constexpr std::pair<std::string_view, const char*> groups[] = {
 std::span<const EngineerTool> EngineerTools() { return tools; }
 
 void WarnAboutUnknownSettingsFiles() {
-    const std::filesystem::path folder = DataFolder::Root() / "settings";
-    if (!std::filesystem::is_directory(folder)) return;
     std::vector<std::string_view> ids;
     for (const SettingsKind& kind : settingsKinds) ids.push_back(kind.id);
-    for (const auto& entry : std::filesystem::directory_iterator(folder))
+    std::error_code ignored;  // the folder may be missing or unreadable
+    for (const auto& entry : std::filesystem::directory_iterator(DataFolder::Root() / "settings", ignored))
         if (const std::string id = entry.path().stem();
             entry.path().extension() == ".json" && std::ranges::count(ids, id) == 0)
             LogWarning("The game doesn't read settings/{}.json; {}", id, Suggest(id, ids));

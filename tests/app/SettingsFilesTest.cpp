@@ -30,6 +30,11 @@ TEST_F(SettingsFilesTest, MisspeltNamesAreReported) {
     EXPECT_EQ(log.Count("The game doesn't read"), 1);
 }
 
+TEST_F(SettingsFilesTest, UnreadableFolderDoesNotStopTheGame) {
+    std::filesystem::create_directory_symlink("settings", data.folder / "settings");  // leads to itself
+    EXPECT_NO_THROW(WarnAboutUnknownSettingsFiles());
+}
+
 // Also checks that the documentation lists each file with an address, for people who run a server of their own.
 TEST_F(SettingsFilesTest, AllAreDocumented) {
     const auto tool = std::ranges::find(EngineerTools(), std::string_view("settings"), &EngineerTool::name);
