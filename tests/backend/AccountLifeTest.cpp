@@ -931,6 +931,31 @@ TEST_F(DevicesTest, PurchaseThatIsPaidAfterItsBuyerWasDeletedGoesToTheNextPlayer
     End(false);
 }
 
+// Bob connects two providers while the game still asks him which progress to keep.
+TEST_F(DevicesTest, PurchasesStayWithTheirBuyerWhileTheNextPlayerChooses) {
+    const Device phone{data.folder / "phone", {}}, tablet{data.folder / "tablet", {}};
+    Begin(phone);
+    Win(1);
+    SignIn(phone, "bob");
+    End(false);
+    Begin(tablet);
+    Win(5);
+    Buy();
+    SignIn(tablet);
+    EXPECT_TRUE(UnlinkGoogle());
+    ASSERT_EQ(LinkWithGoogle("bob"), AccountResult::ACCOUNT_LOGIN);
+    const TaskSource<AccountResult> received;
+    Accounts().LinkWithFacebook("facebook:bob", "Bob", "bob",
+                                [received](AccountResult result) { received.SetResult(result); });
+    EXPECT_EQ(Finish(received.GetTask()), AccountResult::ACCOUNT_LINKED);
+    End(false);
+    prefersAccount = true;
+    Begin(tablet);
+    EXPECT_EQ(Here().level, 2);
+    EXPECT_TRUE(Here().orders.empty());
+    End(false);
+}
+
 TEST_P(Devices, NeverLoseOrDuplicateProgress) {
     for (int number = dice.Range(2, 4); number > 0; --number) {
         const std::filesystem::path folder = data.folder / ("device" + std::to_string(number));

@@ -109,7 +109,8 @@ Task<> QuvoAuthenticationManager::Link(SignIn signIn, Callback callback) {
         if (signIn.PlayerName && !signIn.PlayerName->empty())
             CatchAndLog("naming the player", [&] { RenamePlayer(*signIn.PlayerName); });
         AWAIT(AccountSearch::TakeIdentityToken());
-        RememberedLinks::RecordAccount(Backend().AuthService().User());
+        const bool ownsProfile = !PreviousAccount::Instance().IsUndecided();
+        if (ownsProfile) RememberedLinks::RecordAccount(Backend().AuthService().User());
     } else if (ownedByAnother) {
         if (AWAIT(SwitchAccount(signIn))) result = AccountResult::ACCOUNT_LOGIN;
     }
