@@ -956,6 +956,28 @@ TEST_F(DevicesTest, PurchasesStayWithTheirBuyerWhileTheNextPlayerChooses) {
     End(false);
 }
 
+TEST_F(DevicesTest, PurchaseIsDeliveredAfterItsBuyerWasDeletedOnAnotherDevice) {
+    const Device tablet{data.folder / "tablet", {}};
+    prefersAccount = true;
+    Begin(tablet);
+    SignIn(tablet);
+    Simulation::SetReply("store", "deferred");
+    Purchases::Get().OnPurchaseClicked({.ProductId = "brisklane.coins.1"}, [](const PurchaseOutcome&) {});
+    Run(3);
+    EXPECT_TRUE(UnlinkGoogle());
+    ASSERT_EQ(LinkWithGoogle("bob"), AccountResult::ACCOUNT_LOGIN);
+    ASSERT_EQ(LinkWithGoogle("ann"), AccountResult::ACCOUNT_LOGIN);
+    End(false);
+    Begin(tablet);
+    EXPECT_EQ(Self().Post("/v1.0/gdpr/delete", R"({"aaid":""})"), 200);
+    End(false);
+    Begin(tablet);
+    Simulation::SetReply("store", "bought");
+    Run(60);
+    EXPECT_EQ(Here().orders.size(), 1);
+    End(false);
+}
+
 TEST_P(Devices, NeverLoseOrDuplicateProgress) {
     for (int number = dice.Range(2, 4); number > 0; --number) {
         const std::filesystem::path folder = data.folder / ("device" + std::to_string(number));

@@ -21,6 +21,7 @@
 #include "game/profile/CustomDataManager.h"
 #include "game/profile/DeliveredOrders.h"
 #include "game/profile/LocalDataManager.h"
+#include "game/profile/OpenOrders.h"
 #include "game/texts/TextBrisklane.h"
 #include "game/utilities/Utility.h"
 
@@ -264,7 +265,10 @@ void CloudProfileDataManager::KeepLocalProfile(const std::optional<DataContainer
         const bool hasSwitched = PreviousAccount::Instance().IsUndecided();
         if (const std::string former = Player().QuvoUserID; former != Session().userID) {
             const std::string refused = hasSwitched ? "" : former;
-            if (!refused.empty()) RememberRefused(refused, store);
+            if (!refused.empty()) {
+                RememberRefused(refused, store);
+                OpenOrders::ChangeBuyer(refused, "");
+            }
             Outbox::Instance().ChangeAccount(refused, Session().userID);
         }
         if (server) {
