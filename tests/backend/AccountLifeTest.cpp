@@ -763,14 +763,13 @@ protected:
             Lend(device);
         }
     }
-    // Bob signs in on the device, plays and gives it back. Does nothing if the server lacks some of Ann's progress.
+    // Bob signs in on the device, plays and gives it back. Does nothing if it isn't decided yet which progress Ann
+    // keeps.
     void Lend(const Device& device) {
         services->SetBehaviour("up");
         SignIn(device);
         Win(1);
-        Store().SyncAllData();
-        CloudProfileDataManager::Instance()->FinishUploads();
-        if (!Accounts().HasProvider(AuthProvider::GoogleSignIn) || !StoredForAnn().Has(Here())) return;
+        if (!Accounts().HasProvider(AuthProvider::GoogleSignIn) || !Backend().isProfileLoaded) return;
         const Belongings before = Here();
         prefersAccount = true;
         EXPECT_TRUE(UnlinkGoogle());
@@ -928,6 +927,26 @@ TEST_F(DevicesTest, PurchaseThatIsPaidAfterItsBuyerWasDeletedGoesToTheNextPlayer
     Simulation::SetReply("store", "bought");
     Run(60);
     EXPECT_EQ(Here().orders.size(), 1);
+    End(false);
+}
+
+// The last upload has failed when the next player signs in.
+TEST_F(DevicesTest, ProgressIsSavedOnlineBeforeSomebodyElseSignsIn) {
+    const Device tablet{data.folder / "tablet", {}};
+    prefersAccount = true;
+    Begin(tablet);
+    SignIn(tablet);
+    services->SetBehaviour("500", "/v1.0/profile");
+    Win(10);
+    CloudProfileDataManager::Instance()->FinishUploads();
+    EXPECT_TRUE(UnlinkGoogle());
+    EXPECT_EQ(LinkWithGoogle("bob"), AccountResult::FAILED);
+    services->SetBehaviour("up");
+    SignIn(tablet, "bob");
+    Win(1);
+    EXPECT_TRUE(UnlinkGoogle());
+    SignIn(tablet);
+    EXPECT_EQ(Here().level, 11);
     End(false);
 }
 

@@ -135,6 +135,16 @@ void CloudProfileDataManager::RetryUpload() {
         CustomDataManager::Instance()->SyncAllData();
 }
 
+Task<bool> CloudProfileDataManager::SaveOnline() {
+    const WeakRef self(this);
+    const auto isReady = [&self] { return self && self->IsAuthenticated() && self->IsProfileLoaded(); };
+    if (!isReady()) AWAIT(Resume());
+    if (!isReady()) co_return false;
+    CustomDataManager::Instance()->SyncAllData();
+    if (uploading) AWAIT(*uploading);
+    co_return isReady() && !hasUploadFailed;
+}
+
 void CloudProfileDataManager::FinishUploads() {
     const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(2);
     while (uploading && !uploading->IsDone() && std::chrono::steady_clock::now() < end) {
