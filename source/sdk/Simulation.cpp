@@ -17,7 +17,7 @@ constexpr const char* services[] = {"ads",      "advertising_id", "apple",    "a
                                     "facebook", "google",         "platform", "push",        "remoteconfig",
                                     "store",    "support",        "tracking"};
 
-// More than a script or a test makes between two looks at them.
+// Drop older calls. Scripts and tests read theirs long before that.
 constexpr std::size_t recordedCalls = 1000;
 
 struct SimulationState : Singleton<SimulationState> {

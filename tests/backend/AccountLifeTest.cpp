@@ -763,14 +763,13 @@ protected:
             Lend(device);
         }
     }
-    // Bob signs in on the device, plays and gives it back. Does nothing if the server lacks some of Ann's progress.
+    // Bob signs in on the device, plays and gives it back. Does nothing if it isn't decided yet which progress Ann
+    // keeps.
     void Lend(const Device& device) {
         services->SetBehaviour("up");
         SignIn(device);
         Win(1);
-        Store().SyncAllData();
-        CloudProfileDataManager::Instance()->FinishUploads();
-        if (!Accounts().HasProvider(AuthProvider::GoogleSignIn) || !StoredForAnn().Has(Here())) return;
+        if (!Accounts().HasProvider(AuthProvider::GoogleSignIn) || !Backend().isProfileLoaded) return;
         const Belongings before = Here();
         prefersAccount = true;
         EXPECT_TRUE(UnlinkGoogle());
@@ -925,6 +924,73 @@ TEST_F(DevicesTest, PurchaseThatIsPaidAfterItsBuyerWasDeletedGoesToTheNextPlayer
     ASSERT_EQ(LinkWithGoogle("ann"), AccountResult::ACCOUNT_LOGIN);
     EXPECT_TRUE(DeleteUser());
     DeletePlayerData();
+    Simulation::SetReply("store", "bought");
+    Run(60);
+    EXPECT_EQ(Here().orders.size(), 1);
+    End(false);
+}
+
+// The last upload has failed when the next player signs in.
+TEST_F(DevicesTest, ProgressIsSavedOnlineBeforeSomebodyElseSignsIn) {
+    const Device tablet{data.folder / "tablet", {}};
+    prefersAccount = true;
+    Begin(tablet);
+    SignIn(tablet);
+    services->SetBehaviour("500", "/v1.0/profile");
+    Win(10);
+    CloudProfileDataManager::Instance()->FinishUploads();
+    EXPECT_TRUE(UnlinkGoogle());
+    EXPECT_EQ(LinkWithGoogle("bob"), AccountResult::FAILED);
+    services->SetBehaviour("up");
+    SignIn(tablet, "bob");
+    Win(1);
+    EXPECT_TRUE(UnlinkGoogle());
+    SignIn(tablet);
+    EXPECT_EQ(Here().level, 11);
+    End(false);
+}
+
+// Bob connects two providers while the game still asks him which progress to keep.
+TEST_F(DevicesTest, PurchasesStayWithTheirBuyerWhileTheNextPlayerChooses) {
+    const Device phone{data.folder / "phone", {}}, tablet{data.folder / "tablet", {}};
+    Begin(phone);
+    Win(1);
+    SignIn(phone, "bob");
+    End(false);
+    Begin(tablet);
+    Win(5);
+    Buy();
+    SignIn(tablet);
+    EXPECT_TRUE(UnlinkGoogle());
+    ASSERT_EQ(LinkWithGoogle("bob"), AccountResult::ACCOUNT_LOGIN);
+    const TaskSource<AccountResult> received;
+    Accounts().LinkWithFacebook("facebook:bob", "Bob", "bob",
+                                [received](AccountResult result) { received.SetResult(result); });
+    EXPECT_EQ(Finish(received.GetTask()), AccountResult::ACCOUNT_LINKED);
+    End(false);
+    prefersAccount = true;
+    Begin(tablet);
+    EXPECT_EQ(Here().level, 2);
+    EXPECT_TRUE(Here().orders.empty());
+    End(false);
+}
+
+TEST_F(DevicesTest, PurchaseIsDeliveredAfterItsBuyerWasDeletedOnAnotherDevice) {
+    const Device tablet{data.folder / "tablet", {}};
+    prefersAccount = true;
+    Begin(tablet);
+    SignIn(tablet);
+    Simulation::SetReply("store", "deferred");
+    Purchases::Get().OnPurchaseClicked({.ProductId = "brisklane.coins.1"}, [](const PurchaseOutcome&) {});
+    Run(3);
+    EXPECT_TRUE(UnlinkGoogle());
+    ASSERT_EQ(LinkWithGoogle("bob"), AccountResult::ACCOUNT_LOGIN);
+    ASSERT_EQ(LinkWithGoogle("ann"), AccountResult::ACCOUNT_LOGIN);
+    End(false);
+    Begin(tablet);
+    EXPECT_EQ(Self().Post("/v1.0/gdpr/delete", R"({"aaid":""})"), 200);
+    End(false);
+    Begin(tablet);
     Simulation::SetReply("store", "bought");
     Run(60);
     EXPECT_EQ(Here().orders.size(), 1);

@@ -6,6 +6,7 @@
 #include "backend/accounts/RememberedLinks.h"
 #include "backend/identity/AuthErrors.h"
 #include "backend/identity/DefaultAuthService.h"
+#include "backend/profile/CloudProfileDataManager.h"
 #include "backend/session/BackendCall.h"
 #include "backend/session/BackendRequester.h"
 #include "backend/session/Outbox.h"
@@ -109,7 +110,8 @@ Task<> QuvoAuthenticationManager::Link(SignIn signIn, Callback callback) {
         if (signIn.PlayerName && !signIn.PlayerName->empty())
             CatchAndLog("naming the player", [&] { RenamePlayer(*signIn.PlayerName); });
         AWAIT(AccountSearch::TakeIdentityToken());
-        RememberedLinks::RecordAccount(Backend().AuthService().User());
+        const bool ownsProfile = !PreviousAccount::Instance().IsUndecided();
+        if (ownsProfile) RememberedLinks::RecordAccount(Backend().AuthService().User());
     } else if (ownedByAnother) {
         if (AWAIT(SwitchAccount(signIn))) result = AccountResult::ACCOUNT_LOGIN;
     }
@@ -129,6 +131,15 @@ Task<bool> QuvoAuthenticationManager::SwitchAccount(SignIn signIn) {
     const std::string operation = "LoginWith" + signIn.Provider;
     PreviousAccount& previous = PreviousAccount::Instance();
     if (!previous.IsUndecided()) AWAIT(previous.Settle());
+    // Somebody else may be signing in, whose progress then replaces the current player's on this device.
+    const WeakRef profiles = CloudProfileDataManager::Instance();
+    if (profiles && !previous.IsUndecided() && RememberedLinks::WasEverLinked(backend.userID)) {
+        const bool isSaved = AWAIT(profiles->SaveOnline());
+        if (!isSaved) {
+            LogWarning("{}: can't save the current player's progress online", operation);
+            co_return false;
+        }
+    }
     if (service != backend.authService) co_return false;  // the game has restarted
     // As long as the previous account isn't settled, this device's progress or its place in the team belongs to it.
     const bool ownsProgress = !previous.IsUndecided() && !(previous.Exists() && previous.ProgressKept);

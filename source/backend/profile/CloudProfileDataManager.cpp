@@ -21,6 +21,7 @@
 #include "game/profile/CustomDataManager.h"
 #include "game/profile/DeliveredOrders.h"
 #include "game/profile/LocalDataManager.h"
+#include "game/profile/OpenOrders.h"
 #include "game/texts/TextBrisklane.h"
 #include "game/utilities/Utility.h"
 
@@ -132,6 +133,16 @@ void CloudProfileDataManager::StopUploads() {
 void CloudProfileDataManager::RetryUpload() {
     if (hasUploadFailed && IsProfileLoaded() && CustomDataManager::Instance())
         CustomDataManager::Instance()->SyncAllData();
+}
+
+Task<bool> CloudProfileDataManager::SaveOnline() {
+    const WeakRef self(this);
+    const auto isReady = [&self] { return self && self->IsAuthenticated() && self->IsProfileLoaded(); };
+    if (!isReady()) AWAIT(Resume());
+    if (!isReady()) co_return false;
+    CustomDataManager::Instance()->SyncAllData();
+    if (uploading) AWAIT(*uploading);
+    co_return isReady() && !hasUploadFailed;
 }
 
 void CloudProfileDataManager::FinishUploads() {
@@ -264,7 +275,10 @@ void CloudProfileDataManager::KeepLocalProfile(const std::optional<DataContainer
         const bool hasSwitched = PreviousAccount::Instance().IsUndecided();
         if (const std::string former = Player().QuvoUserID; former != Session().userID) {
             const std::string refused = hasSwitched ? "" : former;
-            if (!refused.empty()) RememberRefused(refused, store);
+            if (!refused.empty()) {
+                RememberRefused(refused, store);
+                OpenOrders::ChangeBuyer(refused, "");
+            }
             Outbox::Instance().ChangeAccount(refused, Session().userID);
         }
         if (server) {

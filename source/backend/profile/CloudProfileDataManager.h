@@ -44,6 +44,9 @@ public:
     bool IsProfileLoaded() const override;
     // If several profiles are waiting, only the last one is uploaded.
     void UploadProfileData(const DataContainer& profile) override;
+    // Uploads the current profile. If necessary, signs the player in and compares the profiles first. Returns true if
+    // the server has the profile.
+    Task<bool> SaveOnline();
     // Blocks for up to two seconds until the current upload has finished. Call it before the process ends.
     void FinishUploads();
     void DeleteUser(std::function<void(bool deleted)> callback) override;
