@@ -212,7 +212,7 @@ bool Player::ReactToLoss() {
         const int done = ParseNumber(progress->text);
         const VisibleElement* coins = Find(elements, "Coins/Continue");
         const VisibleElement* ad = Find(elements, "Watch/One");
-        price = coins ? ParseNumber(coins->text) : 0;
+        if (coins) price = ParseNumber(coins->text);  // remember it while the shop covers the button
         const bool affordable = coins && (price <= player.coins || (traits.pays && packsLeft > 0));
         const VisibleElement* way = affordable && done >= coinsThreshold ? coins : done >= adThreshold ? ad : nullptr;
         if (way) {

@@ -6,7 +6,7 @@
 #include "engine/data/Preferences.h"
 #include "engine/scene/World.h"
 #include "game/boosters/InfiniteBoosterManager.h"
-#include "game/config/LoadedGameConfigurations.h"
+#include "game/config/ConfigManager.h"
 #include "game/lives/LivesManager.h"
 #include "game/profile/CustomDataManager.h"
 #include "game/profile/LocalDataManager.h"
