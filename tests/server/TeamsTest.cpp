@@ -318,6 +318,18 @@ TEST_F(TeamsTest, MembershipMovesToThePlayersNewAccount) {
     EXPECT_EQ(after.Request("PUT", "/v1.0/teams/" + team, R"({"public":true,"metadata":[]})").Status, 200);
 }
 
+TEST_F(TeamsTest, RequestToJoinMovesToThePlayersNewAccount) {
+    const TestClient owner, before, after;
+    const std::string requests = "/v1.0/teams/" + Create(owner, false) + "/requests";
+    EXPECT_EQ(before.Post(requests), 200);
+    EXPECT_EQ(after.Post("/v1.0/teams/users/" + after.id + "/replace", R"({"idToken":")" + before.token + R"("})"),
+              200);
+    EXPECT_EQ(before.Post("/v1.0/gdpr/delete", "{}"), 200);
+    const std::string accept = R"({"requesterId":")" + after.id + R"(","accept":true})";
+    EXPECT_EQ(owner.Request("PUT", requests, accept).Status, 200);
+    EXPECT_EQ(Members(after), 2);
+}
+
 TEST_F(TeamsTest, ChangingTeamsNeverLeavesAPlayerWithoutOne) {
     const TestClient player, owner, other;
     const std::string first = Create(owner, true), next = Create(other, true);

@@ -118,9 +118,9 @@ Teams::Teams(Database& database, Router& router, Accounts& accounts, SimulatedPl
         {"Removes a member. Only the owner may do this.", {notOwner, ownerStays, noMember}});
     add("POST /v1.0/teams/users/PLAYER/replace", &Teams::Replace,
         {"The player has signed in to an older account, but continues with the progress of the account before. "
-         "`idToken` belongs to that previous account. Give its place in the team and in contests, its season pass "
-         "and its unclaimed gifts to the player. A repeated attempt has a new id, so reply with 200 if this has "
-         "already been done.",
+         "`idToken` belongs to that previous account. Give its place in the team and in contests, its requests to join "
+         "a team, its season pass and its unclaimed gifts to the player. A repeated attempt has a new id, so reply "
+         "with 200 if this has already been done.",
          {otherPlayer, noPreviousAccount}});
     add("GET /v1.0/teams/TEAM", &Teams::Show,
         {"Returns a team. If it was deleted, you may also return a team without members.", {noTeam}});
@@ -234,6 +234,8 @@ Response Teams::Replace(const Request& request) {
     if (previous.empty()) throw RequestError(noPreviousAccount);
     if (previous == request.player) return {};
     for (const auto& callback : onAccountReplaced) callback(request.player, previous);
+    if (TeamOf(request.player).empty())  // closed teams refuse members of other teams
+        database.Run("UPDATE OR IGNORE applications SET player = ? WHERE player = ?", {request.player, previous});
     if (TeamOf(previous).empty()) return {};
     Leave(request.player);
     database.Run("UPDATE members SET player = ? WHERE player = ?", {request.player, previous});
