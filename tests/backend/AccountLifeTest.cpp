@@ -24,6 +24,7 @@
 #include "server/framework/Router.h"
 #include "social/accounts/AccountReset.h"
 #include "social/accounts/ConnectAccount.h"
+#include "social/league/Contests.h"
 #include "store/purchases/IAPManager.h"
 #include "tests/kit/PlayerTest.h"
 #include "tests/kit/RealBackend.h"
@@ -994,6 +995,26 @@ TEST_F(DevicesTest, PurchaseIsDeliveredAfterItsBuyerWasDeletedOnAnotherDevice) {
     Simulation::SetReply("store", "bought");
     Run(60);
     EXPECT_EQ(Here().orders.size(), 1);
+    End(false);
+}
+
+// A guest signs in to an older account, and keeps the guest's progress.
+TEST_F(DevicesTest, LeagueContinuesWithTheProgressThatThePlayerKeeps) {
+    const Device phone{data.folder / "phone", {}}, tablet{data.folder / "tablet", {}};
+    Begin(phone);
+    Win(1);
+    SignIn(phone);
+    End(false);
+    Begin(tablet);
+    SceneObject::Create("Contests").Add<Contests>();
+    Win(5);
+    player.CurrentLeagueStage = 4;
+    ASSERT_EQ(LinkWithGoogle("ann"), AccountResult::ACCOUNT_LOGIN);
+    RestartGame();
+    End(false);
+    Begin(tablet);
+    EXPECT_EQ(Here().level, 6);
+    EXPECT_EQ(player.CurrentLeagueStage, 4);
     End(false);
 }
 

@@ -69,14 +69,12 @@ void Contests::Initialize() {
     services = std::make_unique<Services>();
     const auto cloud = CloudProfileDataManager::Instance();
     if (!cloud) return;
-    cloud->LocalProgressDiscarded.Add(WeakRef<WeakRefTarget>(this), [] {
-        Tournament().ClearTorunamentData();
-        TheLeague().ClearLeagueData();
-    });
-    cloud->ProfileReplaced.Add(WeakRef<WeakRefTarget>(this), [] {
-        Tournament().ClearLocalData();
-        TheLeague().ClearLocalData();
-    });
+    // Keep what is in the profile: after a sign-in, the player may still choose this device's progress.
+    for (Event<>* event : {&cloud->LocalProgressDiscarded, &cloud->ProfileReplaced})
+        event->Add(WeakRef<WeakRefTarget>(this), [] {
+            Tournament().ClearLocalData();
+            TheLeague().ClearLocalData();
+        });
 }
 
 void Contests::AppPaused(bool paused) {
