@@ -261,6 +261,21 @@ TEST_F(ContestsTest, RewardSurvivesALostReplyWhileAnotherDeviceContinues) {
     EXPECT_EQ(OwnStars(Tournament().CurrentTournament()->GroupData->Players), 3);
 }
 
+// The player has just signed in on somebody else's device, and the game couldn't load the player's own progress yet.
+TEST_F(ContestsTest, PrizeWaitsForTheProgressOfItsWinner) {
+    ReadTournament();
+    Tournament().PostScore(900);
+    WaitUntilPosted([] { return Tournament().CachedStars(); });
+    Clock::MoveWallClock(aWeek);
+    ReadTournament();
+    player.QuvoUserID = "somebody else";
+    EXPECT_FALSE(EndTournament());
+    player.QuvoUserID = QuvoBackendService::Instance().userID;
+    ReadTournament();
+    EXPECT_TRUE(Tournament().OldTournamentData());
+    EXPECT_TRUE(EndTournament());
+}
+
 TEST_F(ContestsTest, LeagueContinuesOfflineAndAfterARestart) {
     ReadLeague();
     EXPECT_FALSE(League().IsLeagueActive());

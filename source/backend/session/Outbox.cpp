@@ -88,11 +88,9 @@ BackendCall CallOf(const Row& row, std::string body) {
 
 // Don't send messages of a previous account before the current account has taken over the profile.
 bool CanSend() {
-    const auto profile = CustomDataManager::Instance();
     const QuvoBackendService& backend = QuvoBackendService::Instance();
-    if (!backend.Authenticated() || !backend.httpRequester) return false;
-    const std::string owner = profile ? Player().QuvoUserID.Get() : "";
-    return (owner.empty() || owner == backend.userID) && Device::InternetReachability() != Reachability::None;
+    return backend.Authenticated() && backend.httpRequester && backend.OwnsProgress() &&
+           Device::InternetReachability() != Reachability::None;
 }
 
 std::vector<OutboxMessage> ReadMessages(const std::string& text) {

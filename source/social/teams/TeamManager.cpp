@@ -347,7 +347,7 @@ void TeamManager::SendLives(const std::string& requestId, Done callback) {
 }
 
 void TeamManager::ClaimLife(const std::string& gifterId, const DateTime& giftedAt, Done callback) {
-    if (!IsReachable()) return CallIfSet(callback, false);
+    if (!IsReachable() || !QuvoBackendService::Instance().OwnsProgress()) return CallIfSet(callback, false);
     claims.Begin({.id = gifterId, .name = GiverName(gifterId), .gifted = giftedAt});
     Client().ClaimLife(gifterId, giftedAt,
                        [this, gifterId, giftedAt, callback = std::move(callback)](std::optional<bool> claimed) {

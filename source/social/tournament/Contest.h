@@ -6,6 +6,7 @@
 #include <utility>
 #include <vector>
 
+#include "backend/session/QuvoBackendService.h"
 #include "engine/core/Guid.h"
 #include "game/profile/CustomDataManager.h"
 #include "game/profile/Saved.h"
@@ -72,6 +73,7 @@ public:
     // Asks the backend to end the old contest. Grant the reward in `callback`: the player then gets it exactly once,
     // even if the game is killed at any point.
     void End(const std::function<void(Done, const std::string& id)>& request, Done callback) {
+        if (!QuvoBackendService::Instance().OwnsProgress()) return callback(false);
         if (old) {
             const SaveTransaction now;
             ending = engine::ToJson(*old);
