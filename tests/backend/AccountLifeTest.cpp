@@ -1018,6 +1018,35 @@ TEST_F(DevicesTest, LeagueContinuesWithTheProgressThatThePlayerKeeps) {
     End(false);
 }
 
+TEST_F(DevicesTest, FriendsFindPlayersWhoReturnToTheirAccount) {
+    const Device tablet{data.folder / "tablet", {}};
+    const auto signIn = [this] {
+        const TaskSource<AccountResult> received;
+        Accounts().LinkWithFacebook("facebook:ann", "Ann", "ann",
+                                    [received](AccountResult result) { received.SetResult(result); });
+        return Finish(received.GetTask());
+    };
+    prefersAccount = true;
+    waitsForOutsideWork = true;
+    Begin(tablet);
+    EXPECT_EQ(signIn(), AccountResult::ACCOUNT_LINKED);
+    ASSERT_EQ(Self().Post("/v2.0/leaderboard/score", R"({"level":2,"stars":3})"), 200);
+    const TaskSource<bool> unlinked;
+    Accounts().LogoutWithFacebook([unlinked](bool succeeded) { unlinked.SetResult(succeeded); });
+    EXPECT_TRUE(Finish(unlinked.GetTask()));
+    SignIn(tablet, "bob");
+    services->SetBehaviour("500", "/v1.0/friends");
+    EXPECT_EQ(signIn(), AccountResult::ACCOUNT_LOGIN);
+    Run(1);
+    End(false);
+    Begin(tablet);
+    Run(1);
+    const kit::TestClient friendly;
+    ASSERT_EQ(friendly.Post("/v1.0/friends/social/befriend", R"({"ids":["ann"],"provider":1})"), 200);
+    EXPECT_THAT(friendly.Request("GET", "/v1.0/leaderboard/friends").Content, testing::HasSubstr(Backend().userID));
+    End(false);
+}
+
 TEST_P(Devices, NeverLoseOrDuplicateProgress) {
     for (int number = dice.Range(2, 4); number > 0; --number) {
         const std::filesystem::path folder = data.folder / ("device" + std::to_string(number));

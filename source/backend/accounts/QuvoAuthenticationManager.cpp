@@ -116,12 +116,8 @@ Task<> QuvoAuthenticationManager::Link(SignIn signIn, Callback callback) {
         if (AWAIT(SwitchAccount(signIn))) result = AccountResult::ACCOUNT_LOGIN;
     }
     if (callback) callback(result);
-    if (!signIn.SocialID || result == AccountResult::FAILED) co_return;
-    const std::string link = ToJson(LinkSocialIDRequestData{*signIn.SocialID, facebookProvider});
-    if (result == AccountResult::ACCOUNT_LINKED)
-        Outbox::Instance().Enqueue(OutboxKind::SocialLink, link);
-    else
-        Outbox::SendOnce(OutboxKind::SocialLink, link);
+    // After a switch to another account, `CloudProfileDataManager` does this once the outbox belongs to that account.
+    if (signIn.SocialID && result == AccountResult::ACCOUNT_LINKED) LinkSocialID(*signIn.SocialID);
 }
 
 Task<bool> QuvoAuthenticationManager::SwitchAccount(SignIn signIn) {
@@ -240,6 +236,10 @@ void QuvoAuthenticationManager::UpdatePlayerName(const std::string& name, const 
 
 void QuvoAuthenticationManager::CreateSocialProfile() {
     Outbox::Instance().Enqueue(OutboxKind::SocialProfile, ToJson(CreateSocialProfileRequestData{Player().PlayerName}));
+}
+
+void QuvoAuthenticationManager::LinkSocialID(const std::string& id) {
+    Outbox::Instance().Enqueue(OutboxKind::SocialLink, ToJson(LinkSocialIDRequestData{id, facebookProvider}));
 }
 
 Task<> QuvoAuthenticationManager::DeleteUser(std::function<void(bool)> callback) {

@@ -55,6 +55,8 @@ public:
     // Sends a name to the backend, which other players then see.
     void UpdatePlayerName(const std::string& name, const std::string& countryCode);
     static void CreateSocialProfile();
+    // Lets friends find the player by this id of the social network.
+    static void LinkSocialID(const std::string& id);
     // Deletes the player's data on the backend, and then the account on the device. The next start creates a new guest.
     // After a failure, the player keeps the account and the progress, and the callback receives false.
     Task<> DeleteUser(std::function<void(bool)> callback);

@@ -318,7 +318,11 @@ void CloudProfileDataManager::UseServerProfile(const DataContainer& server) {
 void CloudProfileDataManager::AssignToAccount(bool hasSwitched, bool progressKept) {
     if (hasSwitched) {
         PreviousAccount::Instance().Decide(progressKept);
-        RememberedLinks::Replace(Session().authService->User());
+        const AuthUser user = Session().authService->User();
+        RememberedLinks::Replace(user);
+        // "Disconnect" may have hidden the player from friends.
+        if (const AuthUserLink* link = user.GetProviderLink(AuthProvider::Facebook))
+            QuvoAuthenticationManager::Instance().LinkSocialID(link->ID);
     }
     Player().QuvoUserID = Session().userID;
     if (Session().authService) RememberedLinks::RecordAccount(Session().authService->User());

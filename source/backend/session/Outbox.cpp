@@ -142,8 +142,6 @@ void Outbox::Enqueue(OutboxKind kind, std::string body, OnReply onReply, int coi
     SendAll();
 }
 
-void Outbox::SendOnce(OutboxKind kind, std::string body) { SendWithCallback(CallOf(RowOf(kind), std::move(body))); }
-
 std::vector<std::string> Outbox::Bodies(OutboxKind kind) const {
     std::vector<std::string> bodies;
     for (OutboxMessage& message : Read())

@@ -51,9 +51,6 @@ public:
     // `onReply` is called once with the result of the first attempt: false if there was no reply. If the message earns
     // `coins`, `onReply` must also show them.
     void Enqueue(OutboxKind kind, std::string body, OnReply onReply = {}, int coins = 0);
-    // Sends a message once, without storing it. Use it for an account whose profile, with its own outbox, isn't loaded
-    // yet.
-    static void SendOnce(OutboxKind kind, std::string body);
     std::vector<std::string> Bodies(OutboxKind kind) const;
     // Drops all messages of this kind. Their `onReply` receives false.
     void Forget(OutboxKind kind);
