@@ -936,11 +936,14 @@ TEST_F(DevicesTest, ProgressIsSavedOnlineBeforeSomebodyElseSignsIn) {
     prefersAccount = true;
     Begin(tablet);
     SignIn(tablet);
-    services->SetBehaviour("500", "/v1.0/profile");
-    Win(10);
-    CloudProfileDataManager::Instance()->FinishUploads();
     EXPECT_TRUE(UnlinkGoogle());
-    EXPECT_EQ(LinkWithGoogle("bob"), AccountResult::FAILED);
+    for (const char* failure : {"500", "200"}) {
+        SCOPED_TRACE(failure);
+        services->SetBehaviour(failure, "/v1.0/profile");
+        Win(5);
+        CloudProfileDataManager::Instance()->FinishUploads();
+        EXPECT_EQ(LinkWithGoogle("bob"), AccountResult::FAILED);
+    }
     services->SetBehaviour("up");
     SignIn(tablet, "bob");
     Win(1);

@@ -142,7 +142,13 @@ Task<bool> CloudProfileDataManager::SaveOnline() {
     if (!isReady()) co_return false;
     CustomDataManager::Instance()->SyncAllData();
     if (uploading) AWAIT(*uploading);
-    co_return isReady() && !hasUploadFailed;
+    if (!isReady() || hasUploadFailed) co_return false;
+    // The reply to the upload may come from a broken gateway, so check what the server has stored.
+    const Copy stored = AWAIT(Download());
+    if (isReady() && stored.tag == serverCopy) co_return true;
+    Session().isProfileLoaded = false;  // compare the profiles before the next upload
+    Session().RetryLater();
+    co_return false;
 }
 
 void CloudProfileDataManager::FinishUploads() {
