@@ -1000,6 +1000,37 @@ TEST_F(DevicesTest, PurchaseIsDeliveredAfterItsBuyerWasDeletedOnAnotherDevice) {
     End(false);
 }
 
+// Bob signs in on Ann's tablet. The server fails before it can send his progress, and he buys something.
+TEST_F(DevicesTest, PurchaseBeforeTheProgressArrivesGoesToItsBuyer) {
+    const Device phone{data.folder / "phone", {}}, tablet{data.folder / "tablet", {}};
+    prefersAccount = true;
+    Begin(phone);
+    Win(1);
+    SignIn(phone, "bob");
+    End(false);
+    Begin(tablet);
+    Win(5);
+    Buy();
+    SignIn(tablet);
+    EXPECT_TRUE(UnlinkGoogle());
+    ASSERT_EQ(LinkWithGoogle("bob"), AccountResult::ACCOUNT_LOGIN);
+    End(false);
+    services->SetBehaviour("500", "/v1.0/profile");
+    Begin(tablet);
+    Buy();
+    Simulation::SetReply("store", "deferred");
+    Purchases::Get().OnPurchaseClicked({.ProductId = "brisklane.coins.1"}, [](const PurchaseOutcome&) {});
+    Run(3);
+    SignIn(tablet);
+    Simulation::SetReply("store", "bought");
+    Run(60);
+    SignIn(tablet, "bob");
+    EXPECT_EQ(Here().level, 2);
+    EXPECT_EQ(Here().orders.size(), 2);
+    EXPECT_EQ(player.CoinsCount, UserData::DEF_COINS + 2000);
+    End(false);
+}
+
 TEST_P(Devices, NeverLoseOrDuplicateProgress) {
     for (int number = dice.Range(2, 4); number > 0; --number) {
         const std::filesystem::path folder = data.folder / ("device" + std::to_string(number));

@@ -307,9 +307,10 @@ void CloudProfileDataManager::UseServerProfile(const DataContainer& server) {
         const SaveTransaction taken;
         const bool hasSwitched = PreviousAccount::Instance().IsUndecided();
         const DataContainer discarded = store.DataContainer();
-        const bool hasOtherOwner = IsOfAnotherPlayer();  // who also keeps the purchases
+        // The other player keeps their purchases. This player may have bought something before the profile arrived.
+        const std::string buyer = IsOfAnotherPlayer() ? Session().userID : "";
         store.LoadData(server);
-        if (!hasOtherOwner) DeliveredOrders::TransferFrom(discarded);
+        DeliveredOrders::TransferFrom(discarded, buyer);
         RememberMerged(server, discarded, Session().userID, store);
         AssignToAccount(hasSwitched, false);
         store.SetString("AppVersion", Device::Facts().AppVersion);
