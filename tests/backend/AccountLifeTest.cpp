@@ -68,6 +68,12 @@ protected:
         Accounts().LinkWithGoogle("google:" + user, [received](AccountResult result) { received.SetResult(result); });
         return Finish(received.GetTask());
     }
+    AccountResult LinkWithFacebook(const std::string& user) {
+        const TaskSource<AccountResult> received;
+        Accounts().LinkWithFacebook("facebook:" + user, user, user,
+                                    [received](AccountResult result) { received.SetResult(result); });
+        return Finish(received.GetTask());
+    }
     bool UnlinkGoogle() {
         const TaskSource<bool> received;
         Accounts().LogoutWithGoogle([received](bool unlinked) { received.SetResult(unlinked); });
@@ -560,10 +566,7 @@ TEST_F(AccountLifeTest, AccountCanBeReachedAfterALostReplyToLinking) {
     services->SetBehaviour("up");
     const kit::TestClient bob;
     ASSERT_EQ(bob.Post("/v1.0/auth/facebook/connect", R"({"token":"facebook:bob"})"), 200);
-    const TaskSource<AccountResult> received;
-    Accounts().LinkWithFacebook("facebook:bob", "Bob", "bob",
-                                [received](AccountResult result) { received.SetResult(result); });
-    ASSERT_EQ(Finish(received.GetTask()), AccountResult::ACCOUNT_LOGIN);
+    ASSERT_EQ(LinkWithFacebook("bob"), AccountResult::ACCOUNT_LOGIN);
     Finish(PreviousAccount::Instance().Settle());
     EXPECT_FALSE(PreviousAccount::Instance().Exists());
     EXPECT_EQ(LinkWithGoogle("ann"), AccountResult::ACCOUNT_LOGIN);
@@ -725,6 +728,12 @@ protected:
         Run(3);
         EXPECT_EQ(Here().orders.size(), before + 1);
     }
+    // Buys something that a parent must approve first.
+    void Order() {
+        Simulation::SetReply("store", "deferred");
+        Purchases::Get().OnPurchaseClicked({.ProductId = "brisklane.coins.1"}, [](const PurchaseOutcome&) {});
+        Run(3);
+    }
     void Win(int levels) {
         const SaveTransaction won;
         player.CurrentMatchThreeLevel = player.CurrentMatchThreeLevel + levels;
@@ -883,9 +892,7 @@ TEST_F(DevicesTest, PurchaseThatIsPaidLaterGoesToItsBuyer) {
         Begin(tablet);
         Win(5);
         SignIn(tablet, "ann" + round);
-        Simulation::SetReply("store", "deferred");  // a parent must approve it
-        Purchases::Get().OnPurchaseClicked({.ProductId = "brisklane.coins.1"}, [](const PurchaseOutcome&) {});
-        Run(3);
+        Order();
         EXPECT_TRUE(UnlinkGoogle());
         ASSERT_EQ(LinkWithGoogle("bob" + round), AccountResult::ACCOUNT_LOGIN);
         Simulation::SetReply("store", "bought");
@@ -917,9 +924,7 @@ TEST_F(DevicesTest, PurchaseThatIsPaidAfterItsBuyerWasDeletedGoesToTheNextPlayer
     prefersAccount = true;
     Begin(tablet);
     SignIn(tablet);
-    Simulation::SetReply("store", "deferred");
-    Purchases::Get().OnPurchaseClicked({.ProductId = "brisklane.coins.1"}, [](const PurchaseOutcome&) {});
-    Run(3);
+    Order();
     EXPECT_TRUE(UnlinkGoogle());
     ASSERT_EQ(LinkWithGoogle("bob"), AccountResult::ACCOUNT_LOGIN);
     ASSERT_EQ(LinkWithGoogle("ann"), AccountResult::ACCOUNT_LOGIN);
@@ -937,11 +942,14 @@ TEST_F(DevicesTest, ProgressIsSavedOnlineBeforeSomebodyElseSignsIn) {
     prefersAccount = true;
     Begin(tablet);
     SignIn(tablet);
-    services->SetBehaviour("500", "/v1.0/profile");
-    Win(10);
-    CloudProfileDataManager::Instance()->FinishUploads();
     EXPECT_TRUE(UnlinkGoogle());
-    EXPECT_EQ(LinkWithGoogle("bob"), AccountResult::FAILED);
+    for (const char* failure : {"500", "200"}) {
+        SCOPED_TRACE(failure);
+        services->SetBehaviour(failure, "/v1.0/profile");
+        Win(5);
+        CloudProfileDataManager::Instance()->FinishUploads();
+        EXPECT_EQ(LinkWithGoogle("bob"), AccountResult::FAILED);
+    }
     services->SetBehaviour("up");
     SignIn(tablet, "bob");
     Win(1);
@@ -964,10 +972,7 @@ TEST_F(DevicesTest, PurchasesStayWithTheirBuyerWhileTheNextPlayerChooses) {
     SignIn(tablet);
     EXPECT_TRUE(UnlinkGoogle());
     ASSERT_EQ(LinkWithGoogle("bob"), AccountResult::ACCOUNT_LOGIN);
-    const TaskSource<AccountResult> received;
-    Accounts().LinkWithFacebook("facebook:bob", "Bob", "bob",
-                                [received](AccountResult result) { received.SetResult(result); });
-    EXPECT_EQ(Finish(received.GetTask()), AccountResult::ACCOUNT_LINKED);
+    EXPECT_EQ(LinkWithFacebook("bob"), AccountResult::ACCOUNT_LINKED);
     End(false);
     prefersAccount = true;
     Begin(tablet);
@@ -981,9 +986,7 @@ TEST_F(DevicesTest, PurchaseIsDeliveredAfterItsBuyerWasDeletedOnAnotherDevice) {
     prefersAccount = true;
     Begin(tablet);
     SignIn(tablet);
-    Simulation::SetReply("store", "deferred");
-    Purchases::Get().OnPurchaseClicked({.ProductId = "brisklane.coins.1"}, [](const PurchaseOutcome&) {});
-    Run(3);
+    Order();
     EXPECT_TRUE(UnlinkGoogle());
     ASSERT_EQ(LinkWithGoogle("bob"), AccountResult::ACCOUNT_LOGIN);
     ASSERT_EQ(LinkWithGoogle("ann"), AccountResult::ACCOUNT_LOGIN);
@@ -1020,23 +1023,17 @@ TEST_F(DevicesTest, LeagueContinuesWithTheProgressThatThePlayerKeeps) {
 
 TEST_F(DevicesTest, FriendsFindPlayersWhoReturnToTheirAccount) {
     const Device tablet{data.folder / "tablet", {}};
-    const auto signIn = [this] {
-        const TaskSource<AccountResult> received;
-        Accounts().LinkWithFacebook("facebook:ann", "Ann", "ann",
-                                    [received](AccountResult result) { received.SetResult(result); });
-        return Finish(received.GetTask());
-    };
     prefersAccount = true;
     waitsForOutsideWork = true;
     Begin(tablet);
-    EXPECT_EQ(signIn(), AccountResult::ACCOUNT_LINKED);
+    EXPECT_EQ(LinkWithFacebook("ann"), AccountResult::ACCOUNT_LINKED);
     ASSERT_EQ(Self().Post("/v2.0/leaderboard/score", R"({"level":2,"stars":3})"), 200);
     const TaskSource<bool> unlinked;
     Accounts().LogoutWithFacebook([unlinked](bool succeeded) { unlinked.SetResult(succeeded); });
     EXPECT_TRUE(Finish(unlinked.GetTask()));
     SignIn(tablet, "bob");
     services->SetBehaviour("500", "/v1.0/friends");
-    EXPECT_EQ(signIn(), AccountResult::ACCOUNT_LOGIN);
+    EXPECT_EQ(LinkWithFacebook("ann"), AccountResult::ACCOUNT_LOGIN);
     Run(1);
     End(false);
     Begin(tablet);
@@ -1044,6 +1041,35 @@ TEST_F(DevicesTest, FriendsFindPlayersWhoReturnToTheirAccount) {
     const kit::TestClient friendly;
     ASSERT_EQ(friendly.Post("/v1.0/friends/social/befriend", R"({"ids":["ann"],"provider":1})"), 200);
     EXPECT_THAT(friendly.Request("GET", "/v1.0/leaderboard/friends").Content, testing::HasSubstr(Backend().userID));
+    End(false);
+}
+
+// Bob signs in on Ann's tablet. The server fails before it can send his progress, and he buys something.
+TEST_F(DevicesTest, PurchaseBeforeTheProgressArrivesGoesToItsBuyer) {
+    const Device phone{data.folder / "phone", {}}, tablet{data.folder / "tablet", {}};
+    prefersAccount = true;
+    Begin(phone);
+    Win(1);
+    SignIn(phone, "bob");
+    End(false);
+    Begin(tablet);
+    Win(5);
+    Buy();
+    SignIn(tablet);
+    EXPECT_TRUE(UnlinkGoogle());
+    ASSERT_EQ(LinkWithGoogle("bob"), AccountResult::ACCOUNT_LOGIN);
+    End(false);
+    services->SetBehaviour("500", "/v1.0/profile");
+    Begin(tablet);
+    Buy();
+    Order();
+    SignIn(tablet);
+    Simulation::SetReply("store", "bought");
+    Run(60);
+    SignIn(tablet, "bob");
+    EXPECT_EQ(Here().level, 2);
+    EXPECT_EQ(Here().orders.size(), 2);
+    EXPECT_EQ(player.CoinsCount, UserData::DEF_COINS + 2000);
     End(false);
 }
 

@@ -142,7 +142,13 @@ Task<bool> CloudProfileDataManager::SaveOnline() {
     if (!isReady()) co_return false;
     CustomDataManager::Instance()->SyncAllData();
     if (uploading) AWAIT(*uploading);
-    co_return isReady() && !hasUploadFailed;
+    if (!isReady() || hasUploadFailed) co_return false;
+    // The reply to the upload may come from a broken gateway, so check what the server has stored.
+    const Copy stored = AWAIT(Download());
+    if (isReady() && stored.tag == serverCopy) co_return true;
+    Session().isProfileLoaded = false;  // compare the profiles before the next upload
+    Session().RetryLater();
+    co_return false;
 }
 
 void CloudProfileDataManager::FinishUploads() {
@@ -301,9 +307,10 @@ void CloudProfileDataManager::UseServerProfile(const DataContainer& server) {
         const SaveTransaction taken;
         const bool hasSwitched = PreviousAccount::Instance().IsUndecided();
         const DataContainer discarded = store.DataContainer();
-        const bool hasOtherOwner = IsOfAnotherPlayer();  // who also keeps the purchases
+        // The other player keeps their purchases. This player may have bought something before the profile arrived.
+        const std::string buyer = IsOfAnotherPlayer() ? Session().userID : "";
         store.LoadData(server);
-        if (!hasOtherOwner) DeliveredOrders::TransferFrom(discarded);
+        DeliveredOrders::TransferFrom(discarded, buyer);
         RememberMerged(server, discarded, Session().userID, store);
         AssignToAccount(hasSwitched, false);
         store.SetString("AppVersion", Device::Facts().AppVersion);

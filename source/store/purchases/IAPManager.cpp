@@ -244,6 +244,7 @@ void IAPManager::Deliver(PurchaseOrder order, bool isTransferred) {
         if (!goods)
             return LogWarning("Can't deliver the paid product {}: its contents are unknown. Keeping its order {}",
                               order.ProductId, order.TransactionId);
+        if (!isTransferred) order.Buyer = QuvoBackendService::Instance().userID;
         DeliveredOrders::Add(order);
         const bool isFirst = Player().TotalIAPAmount <= 0;
         CountSpending(order.Price);
