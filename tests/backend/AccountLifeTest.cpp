@@ -721,12 +721,13 @@ protected:
         End(false);
         Begin(device);
     }
+    // The shop refuses this until it is clear whose progress gets the goods.
     void Buy() {
         Simulation::SetReply("store", "bought");
-        const std::size_t before = Here().orders.size();
+        const std::size_t expected = Here().orders.size() + (PreviousAccount::Instance().IsUndecided() ? 0 : 1);
         Purchases::Get().OnPurchaseClicked({.ProductId = "brisklane.coins.1"}, [](const PurchaseOutcome&) {});
         Run(3);
-        EXPECT_EQ(Here().orders.size(), before + 1);
+        EXPECT_EQ(Here().orders.size(), expected);
     }
     // Buys something that a parent must approve first.
     void Order() {
@@ -1044,32 +1045,31 @@ TEST_F(DevicesTest, FriendsFindPlayersWhoReturnToTheirAccount) {
     End(false);
 }
 
-// Bob signs in on Ann's tablet. The server fails before it can send his progress, and he buys something.
-TEST_F(DevicesTest, PurchaseBeforeTheProgressArrivesGoesToItsBuyer) {
-    const Device phone{data.folder / "phone", {}}, tablet{data.folder / "tablet", {}};
+// Bob has ordered something on Ann's tablet, and signs in again. The server fails before it can send his progress.
+TEST_F(DevicesTest, PurchasesWaitForTheProgressOfTheirBuyer) {
+    const Device tablet{data.folder / "tablet", {}};
     prefersAccount = true;
-    Begin(phone);
-    Win(1);
-    SignIn(phone, "bob");
-    End(false);
     Begin(tablet);
-    Win(5);
-    Buy();
+    SignIn(tablet, "bob");
+    Order();
+    EXPECT_TRUE(UnlinkGoogle());
     SignIn(tablet);
+    Win(5);
     EXPECT_TRUE(UnlinkGoogle());
     ASSERT_EQ(LinkWithGoogle("bob"), AccountResult::ACCOUNT_LOGIN);
     End(false);
     services->SetBehaviour("500", "/v1.0/profile");
     Begin(tablet);
-    Buy();
-    Order();
-    SignIn(tablet);
     Simulation::SetReply("store", "bought");
     Run(60);
-    SignIn(tablet, "bob");
-    EXPECT_EQ(Here().level, 2);
-    EXPECT_EQ(Here().orders.size(), 2);
-    EXPECT_EQ(player.CoinsCount, UserData::DEF_COINS + 2000);
+    Purchases::Get().OnPurchaseClicked({.ProductId = "brisklane.coins.2"}, [](const PurchaseOutcome&) {});
+    Run(3);
+    EXPECT_EQ(Here().level, 6);
+    EXPECT_TRUE(Here().orders.empty());
+    End(false);
+    Begin(tablet);
+    EXPECT_EQ(Here().level, 1);
+    EXPECT_EQ(Here().orders.size(), 1);
     End(false);
 }
 

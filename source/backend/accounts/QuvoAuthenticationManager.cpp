@@ -143,7 +143,7 @@ Task<bool> QuvoAuthenticationManager::SwitchAccount(SignIn signIn) {
         if (ownsProgress) previous.Remember(service->Identity());
         // Somebody else may be signing in, and the previous player can return. What a guest buys goes to the new
         // account.
-        if (RememberedLinks::WasEverLinked(Player().QuvoUserID)) OpenOrders::ChangeBuyer("", backend.userID);
+        if (RememberedLinks::WasEverLinked(Player().QuvoUserID)) OpenOrders::ChangeBuyer("", Player().QuvoUserID);
         service->Unload();
         backend.account.End();  // its profile must not be compared any more
         backend.isProfileLoaded = false;

@@ -307,10 +307,9 @@ void CloudProfileDataManager::UseServerProfile(const DataContainer& server) {
         const SaveTransaction taken;
         const bool hasSwitched = PreviousAccount::Instance().IsUndecided();
         const DataContainer discarded = store.DataContainer();
-        // The other player keeps their purchases. This player may have bought something before the profile arrived.
-        const std::string buyer = IsOfAnotherPlayer() ? Session().userID : "";
+        const bool hasOtherOwner = IsOfAnotherPlayer();  // who also keeps the purchases
         store.LoadData(server);
-        DeliveredOrders::TransferFrom(discarded, buyer);
+        if (!hasOtherOwner) DeliveredOrders::TransferFrom(discarded);
         RememberMerged(server, discarded, Session().userID, store);
         AssignToAccount(hasSwitched, false);
         store.SetString("AppVersion", Device::Facts().AppVersion);

@@ -31,9 +31,9 @@ public:
 
     // Starts a purchase. `shown` describes the offer that the player sees, and is delivered exactly like that.
     // `callback` only needs to show the result, because the player already owns the goods by then. It may be called
-    // before this function returns. It isn't called while another purchase is running, or if the device is offline,
-    // because the player then sees a message instead. You don't need to disable the button: other screens are blocked
-    // during a purchase.
+    // before this function returns. It isn't called while another purchase is running. It isn't called either if the
+    // device is offline, or if the progress of a player who has just signed in hasn't arrived yet, because the player
+    // then sees a message instead. You don't need to disable the button: other screens are blocked during a purchase.
     virtual void OnPurchaseClicked(PurchaseOrder shown, Callback callback) {
         callback({shown.ProductId, false, PurchaseFailureReason::PurchasingUnavailable, {}});
     }

@@ -76,16 +76,14 @@ void AddOnDevice(const std::string& orderId) {
     Preferences::SetText(deviceKey, boost::join(orders, ","));
 }
 
-void TransferFrom(const DataContainer& discarded, const std::string& buyer) {
+void TransferFrom(const DataContainer& discarded) {
     std::set<std::string> known;
     for (const OrderList* list : {&delivered, &transferred})
         for (const PurchaseOrder& order : list->Items()) known.insert(order.TransactionId);
     std::vector<PurchaseOrder> missing;
     for (const OrderList* list : {&delivered, &transferred})
         for (const PurchaseOrder& order : list->In(discarded))
-            if ((buyer.empty() || order.Buyer == buyer) && !order.ProductId.empty() &&
-                known.insert(order.TransactionId).second)
-                missing.push_back(order);
+            if (!order.ProductId.empty() && known.insert(order.TransactionId).second) missing.push_back(order);
     transferred.Add(missing);
 }
 

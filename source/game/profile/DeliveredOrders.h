@@ -21,8 +21,8 @@ void Add(const PurchaseOrder& order);
 void AddOnDevice(const std::string& orderId);
 
 // Call this when the player keeps one profile and discards the other. The player still gets the goods that were paid
-// for in the discarded one. If `buyer` isn't empty, only transfers what this account has bought.
-void TransferFrom(const DataContainer& discarded, const std::string& buyer = "");
+// for in the discarded one.
+void TransferFrom(const DataContainer& discarded);
 // Returns the paid orders that `TransferFrom` has found. `Add` removes them when their goods have been delivered.
 std::vector<PurchaseOrder> Transferred();
 

@@ -1,5 +1,6 @@
 #include "store/purchases/IAPManager.h"
 
+#include "backend/accounts/PreviousAccount.h"
 #include "backend/profile/CloudProfileDataManager.h"
 #include "backend/session/QuvoBackendService.h"
 #include "engine/core/Digest.h"
@@ -140,7 +141,8 @@ void IAPManager::OnPurchaseClicked(PurchaseOrder shown, Callback callback) {
     if (buyer) return;  // a purchase is already running
     const PurchaseOrder order = Completed(std::move(shown));
     const PurchaseReport report{order};
-    if (!Utility::CheckInternet()) {
+    // Don't sell anything to players who have just signed in before it is clear which progress gets the goods.
+    if (!Utility::CheckInternet() || PreviousAccount::Instance().IsUndecided()) {
         PopupManager::Open(eGamePopups::NO_INTERNET_POPUP, {}, {.forceOpen = true});
         return report.PostOutcome({.code = 2009});
     }
@@ -231,6 +233,7 @@ void IAPManager::OnPurchased(const PurchaseService::Purchase& purchase) {
 }
 
 void IAPManager::DeliverPaid() {
+    if (PreviousAccount::Instance().IsUndecided()) return;  // the progress may belong to another player
     for (const PurchaseOrder& order : OpenOrders::Paid(QuvoBackendService::Instance().userID)) Deliver(order, false);
     for (const PurchaseOrder& order : DeliveredOrders::Transferred()) Deliver(order, true);
 }
@@ -244,7 +247,6 @@ void IAPManager::Deliver(PurchaseOrder order, bool isTransferred) {
         if (!goods)
             return LogWarning("Can't deliver the paid product {}: its contents are unknown. Keeping its order {}",
                               order.ProductId, order.TransactionId);
-        if (!isTransferred) order.Buyer = QuvoBackendService::Instance().userID;
         DeliveredOrders::Add(order);
         const bool isFirst = Player().TotalIAPAmount <= 0;
         CountSpending(order.Price);
