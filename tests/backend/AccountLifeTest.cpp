@@ -64,26 +64,19 @@ protected:
         return self;
     }
     AccountResult LinkWithGoogle(const std::string& user) {
-        const TaskSource<AccountResult> received;
-        Accounts().LinkWithGoogle("google:" + user, [received](AccountResult result) { received.SetResult(result); });
-        return Finish(received.GetTask());
+        return CallAndWait<AccountResult>(
+            [&](auto callback) { Accounts().LinkWithGoogle("google:" + user, callback); });
     }
     AccountResult LinkWithFacebook(const std::string& user) {
-        const TaskSource<AccountResult> received;
-        Accounts().LinkWithFacebook("facebook:" + user, user, user,
-                                    [received](AccountResult result) { received.SetResult(result); });
-        return Finish(received.GetTask());
+        return CallAndWait<AccountResult>(
+            [&](auto callback) { Accounts().LinkWithFacebook("facebook:" + user, user, user, callback); });
     }
     bool UnlinkGoogle() {
-        const TaskSource<bool> received;
-        Accounts().LogoutWithGoogle([received](bool unlinked) { received.SetResult(unlinked); });
-        return Finish(received.GetTask());
+        return CallAndWait([this](auto callback) { Accounts().LogoutWithGoogle(callback); });
     }
 
     bool DeleteUser() {
-        const TaskSource<bool> received;
-        Accounts().DeleteUser([received](bool deleted) { received.SetResult(deleted); });
-        return Finish(received.GetTask());
+        return CallAndWait([this](auto callback) { Accounts().DeleteUser(callback); });
     }
 
     // Connects the game to the server with this name. Creates a new server if there is none.
@@ -1029,9 +1022,7 @@ TEST_F(DevicesTest, FriendsFindPlayersWhoReturnToTheirAccount) {
     Begin(tablet);
     EXPECT_EQ(LinkWithFacebook("ann"), AccountResult::ACCOUNT_LINKED);
     ASSERT_EQ(Self().Post("/v2.0/leaderboard/score", R"({"level":2,"stars":3})"), 200);
-    const TaskSource<bool> unlinked;
-    Accounts().LogoutWithFacebook([unlinked](bool succeeded) { unlinked.SetResult(succeeded); });
-    EXPECT_TRUE(Finish(unlinked.GetTask()));
+    EXPECT_TRUE(CallAndWait([this](auto callback) { Accounts().LogoutWithFacebook(callback); }));
     SignIn(tablet, "bob");
     services->SetBehaviour("500", "/v1.0/friends");
     EXPECT_EQ(LinkWithFacebook("ann"), AccountResult::ACCOUNT_LOGIN);

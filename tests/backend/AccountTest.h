@@ -31,13 +31,6 @@ protected:
     // Signs in like the start-up.
     void SignIn();
     void SignInAsGuest(const std::string& user);
-    // Returns what `start` passes to its callback.
-    template <class T>
-    T CallAndWait(const std::function<void(std::function<void(T)>)>& start) {
-        const engine::TaskSource<T> received;
-        start([received](T value) { received.SetResult(std::move(value)); });
-        return Finish(received.GetTask());
-    }
 
     std::filesystem::path IdentityFile() const { return data.folder / "auth/default/identity"; }
 

@@ -1,9 +1,11 @@
 #pragma once
 
 #include <filesystem>
+#include <functional>
 #include <gtest/gtest.h>
 #include <string>
 #include <string_view>
+#include <type_traits>
 #include <vector>
 
 #include "engine/core/Clock.h"
@@ -64,6 +66,13 @@ protected:
         return task.Result();
     }
     void RunUntilDone(const engine::TaskBase& task);
+    // Calls `start`, waits for its callback like `Finish`, and returns what the callback receives.
+    template <class T = bool>
+    T CallAndWait(const std::type_identity_t<std::function<void(std::function<void(T)>)>>& start) {
+        const engine::TaskSource<T> received;
+        start([received](T value) { received.SetResult(std::move(value)); });
+        return Finish(received.GetTask());
+    }
 
     // If true, each frame waits for background work, such as files and requests. Set it to test the whole game.
     bool waitsForOutsideWork = false;

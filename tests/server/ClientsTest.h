@@ -15,13 +15,6 @@ protected:
         Finish(accounts.LoadUserIdentity({}));
     }
 
-    // Returns what `call` passes to its callback.
-    template <class Response>
-    Response CallAndWait(const std::function<void(std::function<void(Response)>)>& call) {
-        const TaskSource<Response> received;
-        call([received](Response response) { received.SetResult(std::move(response)); });
-        return Finish(received.GetTask());
-    }
     template <class Record>
     Record Get(const std::function<void(std::function<void(std::optional<Record>)>)>& call) {
         const auto response = CallAndWait<std::optional<Record>>(call);

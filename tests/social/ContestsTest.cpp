@@ -36,11 +36,6 @@ protected:
     }
     ~ContestsTest() override { Device::SetOffline(false); }
 
-    bool CallAndWait(const std::function<void(std::function<void(bool)>)>& ask) {
-        const TaskSource<bool> result;
-        ask([result](bool answer) { result.SetResult(answer); });
-        return Finish(result.GetTask());
-    }
     void ReadTournament() {
         CallAndWait([](auto callback) { Tournament().GetTournamentDetails([callback] { callback(true); }); });
     }

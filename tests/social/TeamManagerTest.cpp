@@ -29,13 +29,6 @@ protected:
         session.userID = "me";
     }
 
-    // Calls `ask` and returns what its callback receives.
-    template <class Answer>
-    Answer CallAndWait(const std::function<void(std::function<void(Answer)>)>& ask) {
-        const TaskSource<Answer> received;
-        ask([received](Answer answer) { received.SetResult(std::move(answer)); });
-        return Finish(received.GetTask());
-    }
     bool Load() {
         return CallAndWait<bool>([this](auto callback) { teams.GetMyTeam(callback); });
     }

@@ -22,12 +22,6 @@ protected:
         EXPECT_TRUE(CallAndWait(
             [this](auto callback) { teams.CreateTeam("Alpha", "clan_badge_1", "", eClanType::Open, 0, callback); }));
     }
-    // Calls `ask` and returns what its callback receives.
-    bool CallAndWait(const std::function<void(std::function<void(bool)>)>& ask) {
-        const TaskSource<bool> result;
-        ask([result](bool answer) { result.SetResult(answer); });
-        return Finish(result.GetTask());
-    }
 
     kit::RealBackend services;
     TeamManager& teams = TeamManager::Instance();
