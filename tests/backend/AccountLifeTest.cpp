@@ -913,21 +913,32 @@ TEST_F(DevicesTest, PurchaseThatIsPaidLaterGoesToItsBuyer) {
     }
 }
 
-TEST_F(DevicesTest, PurchaseThatIsPaidAfterItsBuyerWasDeletedGoesToTheNextPlayer) {
-    const Device tablet{data.folder / "tablet", {}};
+TEST_F(DevicesTest, PurchaseIsDeliveredAfterItsBuyerWasDeleted) {
     prefersAccount = true;
-    Begin(tablet);
-    SignIn(tablet);
-    Order();
-    EXPECT_TRUE(UnlinkGoogle());
-    ASSERT_EQ(LinkWithGoogle("bob"), AccountResult::ACCOUNT_LOGIN);
-    ASSERT_EQ(LinkWithGoogle("ann"), AccountResult::ACCOUNT_LOGIN);
-    EXPECT_TRUE(DeleteUser());
-    DeletePlayerData();
-    Simulation::SetReply("store", "bought");
-    Run(60);
-    EXPECT_EQ(Here().orders.size(), 1);
-    End(false);
+    for (const bool isDeletedHere : {true, false}) {
+        SCOPED_TRACE(isDeletedHere);
+        const Device tablet{data.folder / ("tablet" + std::to_string(isDeletedHere)), {}};
+        Begin(tablet);
+        SignIn(tablet);
+        Order();
+        EXPECT_TRUE(UnlinkGoogle());
+        ASSERT_EQ(LinkWithGoogle("bob"), AccountResult::ACCOUNT_LOGIN);
+        ASSERT_EQ(LinkWithGoogle("ann"), AccountResult::ACCOUNT_LOGIN);
+        if (isDeletedHere) {
+            EXPECT_TRUE(DeleteUser());
+            DeletePlayerData();
+        } else {
+            End(false);
+            Begin(tablet);
+            EXPECT_EQ(Self().Post("/v1.0/gdpr/delete", R"({"aaid":""})"), 200);
+            End(false);
+            Begin(tablet);
+        }
+        Simulation::SetReply("store", "bought");
+        Run(60);
+        EXPECT_EQ(Here().orders.size(), 1);
+        End(false);
+    }
 }
 
 // The last upload has failed when the next player signs in.
@@ -972,26 +983,6 @@ TEST_F(DevicesTest, PurchasesStayWithTheirBuyerWhileTheNextPlayerChooses) {
     Begin(tablet);
     EXPECT_EQ(Here().level, 2);
     EXPECT_TRUE(Here().orders.empty());
-    End(false);
-}
-
-TEST_F(DevicesTest, PurchaseIsDeliveredAfterItsBuyerWasDeletedOnAnotherDevice) {
-    const Device tablet{data.folder / "tablet", {}};
-    prefersAccount = true;
-    Begin(tablet);
-    SignIn(tablet);
-    Order();
-    EXPECT_TRUE(UnlinkGoogle());
-    ASSERT_EQ(LinkWithGoogle("bob"), AccountResult::ACCOUNT_LOGIN);
-    ASSERT_EQ(LinkWithGoogle("ann"), AccountResult::ACCOUNT_LOGIN);
-    End(false);
-    Begin(tablet);
-    EXPECT_EQ(Self().Post("/v1.0/gdpr/delete", R"({"aaid":""})"), 200);
-    End(false);
-    Begin(tablet);
-    Simulation::SetReply("store", "bought");
-    Run(60);
-    EXPECT_EQ(Here().orders.size(), 1);
     End(false);
 }
 

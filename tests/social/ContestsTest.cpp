@@ -62,6 +62,14 @@ protected:
         Await([&unposted] { return unposted() == 0; }, 0.001);
         EXPECT_EQ(unposted(), 0);
     }
+    // The player comes first in this week's tournament, and returns after it has ended.
+    void WinTournament() {
+        ReadTournament();
+        Tournament().PostScore(900);
+        WaitUntilPosted([] { return Tournament().CachedStars(); });
+        Clock::MoveWallClock(aWeek);
+        ReadTournament();
+    }
     // Returns -1 if the player doesn't take part.
     static int OwnStars(const auto& contest) {
         return contest && contest->GroupData ? OwnStars(contest->GroupData->Players) : -1;
@@ -178,11 +186,7 @@ TEST_F(ContestsTest, UnansweredEntryDoesNotCountForTheNextLeague) {
 }
 
 TEST_F(ContestsTest, TournamentPaysOnceEvenIfTheGameIsKilled) {
-    ReadTournament();
-    Tournament().PostScore(900);
-    WaitUntilPosted([] { return Tournament().CachedStars(); });
-    Clock::MoveWallClock(aWeek);
-    ReadTournament();
+    WinTournament();
     EXPECT_FALSE(Tournament().CurrentTournament());
     ASSERT_TRUE(Tournament().OldTournamentData());
     EXPECT_EQ(Tournament().OldTournamentData()->Rank, 1);
@@ -238,11 +242,7 @@ TEST_F(ContestsTest, PrizesOfAFinishedContestSurviveAChangedDocument) {
 }
 
 TEST_F(ContestsTest, RewardSurvivesALostReplyWhileAnotherDeviceContinues) {
-    ReadTournament();
-    Tournament().PostScore(900);
-    WaitUntilPosted([] { return Tournament().CachedStars(); });
-    Clock::MoveWallClock(aWeek);
-    ReadTournament();
+    WinTournament();
     services.SetBehaviour("lost", "/v1.0/startournament/end");
     EXPECT_FALSE(CallAndWait([](auto callback) { Tournament().EndTournament(callback); }));
     services.SetBehaviour("up");
@@ -258,11 +258,7 @@ TEST_F(ContestsTest, RewardSurvivesALostReplyWhileAnotherDeviceContinues) {
 
 // The player has just signed in on somebody else's device, and the game couldn't load the player's own progress yet.
 TEST_F(ContestsTest, PrizeWaitsForTheProgressOfItsWinner) {
-    ReadTournament();
-    Tournament().PostScore(900);
-    WaitUntilPosted([] { return Tournament().CachedStars(); });
-    Clock::MoveWallClock(aWeek);
-    ReadTournament();
+    WinTournament();
     player.QuvoUserID = "somebody else";
     EXPECT_FALSE(EndTournament());
     player.QuvoUserID = QuvoBackendService::Instance().userID;
