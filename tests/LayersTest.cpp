@@ -93,6 +93,7 @@ TEST(Layers, BoardHasOnlySmallDependencyCycles) {
     ReadLines("board", [&](const std::string& path, const std::string& line) {
         if (path.ends_with(".h")) headerOf.try_emplace(DeclaredBy(line), nameOf(path));
     });
+    headerOf.erase("");  // lines that declare nothing
     Dependencies partsIn, includedBy;
     ReadLines("board", [&](const std::string& path, const std::string& line) {
         partsIn[path].insert(nameOf(path));
