@@ -9,8 +9,6 @@
 
 namespace month {
 
-namespace bp = boost::process;
-
 namespace {
 
 std::mutex startMutex;

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <boost/process.hpp>
 #include <filesystem>
 #include <mutex>
 #include <string>
@@ -8,6 +7,7 @@
 
 #include "app/PlayerReport.h"
 #include "app/ScreenReport.h"
+#include "engine/core/BoostProcess.h"
 #include "engine/core/Exception.h"
 #include "engine/ui/Touch.h"
 
@@ -60,9 +60,9 @@ private:
     // Lets games start one at a time. Otherwise, a game could inherit the pipes of another one, and keep them open
     // after the other game's death.
     std::unique_lock<std::mutex> startLock;
-    boost::process::opstream commands;
-    boost::process::ipstream output;
-    boost::process::child process;
+    bp::opstream commands;
+    bp::ipstream output;
+    bp::child process;
 };
 
 }  // namespace month

@@ -1,13 +1,11 @@
-#include <boost/process.hpp>
 #include <csignal>
 #include <sys/resource.h>
 
+#include "engine/core/BoostProcess.h"
 #include "engine/data/Preferences.h"
 #include "tests/kit/WorldTest.h"
 
 namespace {
-
-namespace bp = boost::process;
 
 // The real game in a process of its own, controlled by commands. Its program is in the same folder as the tests.
 class Game {

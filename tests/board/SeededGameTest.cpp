@@ -1,4 +1,5 @@
 #include <boost/algorithm/string/replace.hpp>
+#include <fmt/ranges.h>
 #include <gtest/gtest.h>
 
 #include "board/goals/Score.h"

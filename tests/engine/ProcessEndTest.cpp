@@ -1,7 +1,7 @@
-#include <boost/process.hpp>
 #include <cstdlib>
 #include <thread>
 
+#include "engine/core/BoostProcess.h"
 #include "engine/core/Routine.h"
 #include "engine/data/DataFolder.h"
 #include "engine/data/Files.h"
@@ -46,7 +46,6 @@ TEST(ProcessEnd, IsCleanWhateverIsInProgress) {
     }
     const kit::FreshData data;
     const kit::LocalServer server(kit::LocalServer::Response{.Delay = 0.01}, kit::LocalServer::Protocol::Https);
-    namespace bp = boost::process;
     for (int pause = 0; pause < 40; pause += 2) {
         bp::environment surroundings = boost::this_process::environment();
         surroundings[serverMark] = server.Address();

@@ -1,10 +1,10 @@
-#include <boost/process.hpp>
 #include <fstream>
 #include <gmock/gmock.h>
 
 #include "board/LevelManager.h"
 #include "board/level_flow/LevelReports.h"
 #include "board/panel/LevelPanel.h"
+#include "engine/core/BoostProcess.h"
 #include "engine/data/DataFolder.h"
 #include "engine/data/Files.h"
 #include "engine/data/Preferences.h"
@@ -212,7 +212,6 @@ TEST_F(PlaytestTest, PlayerWithoutAToolBuysSomeForGems) {
 }
 
 TEST_F(PlaytestTest, RestartOpensTheSameLevel) {
-    namespace bp = boost::process;
     const auto program = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "brisklane";
     bp::opstream script;
     bp::child game(bp::exe = program.string(),

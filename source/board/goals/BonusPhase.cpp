@@ -1,5 +1,7 @@
 #include "board/goals/BonusPhase.h"
 
+#include <fmt/ranges.h>
+
 #include "board/Areas.h"
 #include "board/BoardActivity.h"
 #include "board/BoardRules.h"

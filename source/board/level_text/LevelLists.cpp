@@ -1,6 +1,7 @@
 #include <boost/algorithm/string/erase.hpp>
 #include <boost/describe/enum_to_string.hpp>
 #include <fmt/format.h>
+#include <fmt/ranges.h>
 
 #include "board/FindPrefab.h"
 #include "board/features/SpecialItemPrefab.h"
