@@ -43,6 +43,7 @@ std::vector<std::string> NamesBelow(const std::string& folder) {
     for (const auto& file : std::filesystem::recursive_directory_iterator(root))
         if (file.path().extension() == ".xml")
             names.push_back(std::filesystem::relative(file.path(), root).replace_extension().generic_string());
+    std::ranges::sort(names);
     return names;
 }
 
