@@ -520,8 +520,15 @@ TEST_F(ServerTest, ListsTheLargestTeamsFirstEvenIfAnEarlierBuildCreatedThem) {
     services.reset();
     {
         server::Database database(data.folder / "services/services.db");
-        for (const char* added : {"TRIGGER grown", "TRIGGER shrunk", "TABLE team_sizes"})
-            database.Run(std::string("DROP ") + added);
+        for (const server::Fields& trigger :
+             database.Rows("SELECT name FROM sqlite_master WHERE type = 'trigger' AND instr(sql, 'size')"))
+            database.Run("DROP TRIGGER " + trigger.Text("name"));
+        for (const char* change :
+             {"DROP INDEX largest_teams", "ALTER TABLE teams DROP COLUMN size",
+              "CREATE TABLE team_sizes(team INTEGER PRIMARY KEY REFERENCES teams(number) ON DELETE CASCADE, size)",
+              "CREATE TRIGGER grown AFTER INSERT ON members BEGIN INSERT INTO team_sizes VALUES(NULL, 1); END",
+              "CREATE TRIGGER seated AFTER INSERT ON members BEGIN UPDATE teams SET won = 0 WHERE id = new.team; END"})
+            database.Run(change);
     }
     services.emplace();
     EXPECT_EQ(readTeams(), before);

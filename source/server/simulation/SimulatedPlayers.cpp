@@ -75,7 +75,15 @@ SimulatedPlayers::SimulatedPlayers(Database& database, const GameData& data) : d
 void SimulatedPlayers::CreateTeamTotals() {
     const std::string sumUp =
         "UPDATE teams SET won = (SELECT IFNULL(SUM(stars), 0) FROM members JOIN scores USING(player) WHERE team = id)";
+    const std::string count = "(SELECT COUNT(*) FROM members WHERE team = id)";
+    // Earlier builds had the number of members in a table of its own.
+    for (const char* old : {"TRIGGER IF EXISTS grown", "TRIGGER IF EXISTS shrunk", "TABLE IF EXISTS team_sizes"})
+        database.Run(std::string("DROP ") + old);
+    if (database.AddColumn("teams", "size", "INTEGER NOT NULL DEFAULT 0"))
+        for (const char* old : {"seated", "unseated"}) database.Run(std::string("DROP TRIGGER IF EXISTS ") + old);
+    database.Run(fmt::format("UPDATE teams SET size = {0} WHERE size <> {0}", count));  // also wrong after a repair
     database.Run("CREATE INDEX IF NOT EXISTS team_ranks ON teams(won DESC, number)");
+    database.Run("CREATE INDEX IF NOT EXISTS largest_teams ON teams(size DESC, number)");
     const std::string ofPlayer = "(SELECT team FROM members WHERE player = ";
     const struct {
         const char *name, *change;
@@ -86,22 +94,9 @@ void SimulatedPlayers::CreateTeamTotals() {
                    {"seated", "INSERT ON members", "new.team"},
                    {"reseated", "UPDATE OF player ON members", "new.team"},
                    {"unseated", "DELETE ON members", "old.team"}};
-    for (const auto& change : changes)
-        database.Run(fmt::format("CREATE TRIGGER IF NOT EXISTS {} AFTER {} BEGIN {} WHERE id = {}; END", change.name,
-                                 change.change, sumUp, change.team));
-
-    // The number of members is in a table of its own, because databases of earlier builds don't have a column for it.
-    const std::string count =
-        "INSERT OR REPLACE INTO team_sizes SELECT number, (SELECT COUNT(*) FROM members WHERE team = id) FROM teams";
-    database.Run(
-        "CREATE TABLE IF NOT EXISTS team_sizes(team INTEGER PRIMARY KEY REFERENCES teams(number) ON DELETE CASCADE, "
-        "size INTEGER NOT NULL)");
-    database.Run("CREATE INDEX IF NOT EXISTS largest_teams ON team_sizes(size DESC, team)");
-    database.Run("CREATE TRIGGER IF NOT EXISTS grown AFTER INSERT ON members BEGIN " + count +
-                 " WHERE id = new.team; END");
-    database.Run("CREATE TRIGGER IF NOT EXISTS shrunk AFTER DELETE ON members BEGIN " + count +
-                 " WHERE id = old.team; END");
-    database.Run(count + " EXCEPT SELECT * FROM team_sizes");  // those that are missing, or wrong after a repair
+    for (const auto& [name, change, team] : changes)
+        database.Run(fmt::format("CREATE TRIGGER IF NOT EXISTS {} AFTER {} BEGIN {}, size = {} WHERE id = {}; END",
+                                 name, change, sumUp, count, team));
 }
 
 void SimulatedPlayers::RegisterTimes(std::string table, std::string column) {

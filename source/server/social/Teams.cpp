@@ -138,10 +138,9 @@ Response Teams::Search(const Request& request) const {
     const auto name = request.query.find("name");
     const std::string wanted = name == request.query.end() ? "" : ToLowerCase(name->second);
     Value::List teams;
-    for (const Fields& team :
-         database.Rows("SELECT id FROM team_sizes CROSS JOIN teams ON number = team WHERE size < ? "
-                       "AND instr(lower_case(name), ?) ORDER BY size DESC, team LIMIT ?",
-                       {mostMembers, wanted, listedTeams}))
+    for (const Fields& team : database.Rows("SELECT id FROM teams WHERE size < ? AND instr(lower_case(name), ?) "
+                                            "ORDER BY size DESC, number LIMIT ?",
+                                            {mostMembers, wanted, listedTeams}))
         teams.push_back(Describe(team.Text("id")));
     return Value::Map{{"teams", teams}, {"cursor", nullptr}};
 }
@@ -267,7 +266,7 @@ void Teams::NotifyBeforeRead(const std::string& team) const {
 }
 
 Value::Map Teams::Describe(const std::string& id) const {
-    const auto team = database.Row("SELECT name, open, metadata FROM teams WHERE id = ?", {id});
+    const auto team = database.Row("SELECT name, open, metadata, size FROM teams WHERE id = ?", {id});
     if (!team) throw RequestError(noTeam);
     const std::int64_t helps = database
                                    .Row(
@@ -277,7 +276,7 @@ Value::Map Teams::Describe(const std::string& id) const {
                                    ->Integer("helps");
     return {{"id", id},
             {"name", team->Text("name")},
-            {"memberCount", database.Row("SELECT COUNT(*) AS size FROM members WHERE team = ?", {id})->Integer("size")},
+            {"memberCount", team->Integer("size")},
             {"public", team->Flag("open")},
             {"helpCount", helps},
             {"configuration", Value::Map{{"maxMembers", mostMembers}}},
@@ -307,9 +306,7 @@ void Teams::RequireOwner(const std::string& player, const std::string& team) con
 }
 
 Fields Teams::CheckCanJoin(const std::string& player, const std::string& id) const {
-    const auto team = database.Row(
-        "SELECT open, requiredLevel, (SELECT COUNT(*) FROM members WHERE team = id) AS size FROM teams WHERE id = ?",
-        {id});
+    const auto team = database.Row("SELECT open, requiredLevel, size FROM teams WHERE id = ?", {id});
     if (!team) throw RequestError(noTeam);
     const auto score = database.Row("SELECT level FROM scores WHERE player = ?", {player});
     const std::string current = TeamOf(player);
@@ -367,7 +364,7 @@ void Teams::CatchUp(const Request& request) {
     for (const Fields& team : database.Rows(
              "SELECT teams.id, teams.number, open, requiredLevel, created, newcomers FROM teams "
              "CROSS JOIN members ON team = teams.id CROSS JOIN players ON player = players.id WHERE teams.id = ? "
-             "AND owner AND rival IS NULL AND (SELECT COUNT(*) FROM members WHERE team = teams.id) <= ?",
+             "AND owner AND rival IS NULL AND size <= ?",
              {isAboutOwnTeam ? TeamOf(request.player) : request.parts[0], mostMembers - mostNewcomers}))
         SendNewcomers(team, now);
 }
