@@ -119,6 +119,32 @@ TEST_F(TeamsTest, SimulatedPlayersJoinRealTeams) {
     EXPECT_EQ(closed.Get("/v1.0/teams/" + team + "/requests").As<Value::List>()->size(), 2u);
 }
 
+// There are 174 simulated players without a team.
+TEST_F(TeamsTest, LateFoundersDoNotStayAlone) {
+    std::vector<TestClient> founders(30);
+    for (std::size_t index = 0; index < founders.size(); ++index) Create(founders[index], index % 5 > 0);
+    const auto visit = [](TestClient& founder) {
+        founder.RenewToken();
+        const std::string requests = "/v1.0/teams/" + Own(founder).Map("team").Text("id") + "/requests";
+        const Value applicants = founder.Get(requests);
+        for (const Value& applicant : *applicants.As<Value::List>()) {
+            const Value::Map reply{{"requesterId", Object(applicant).Text("id")}, {"accept", true}};
+            EXPECT_EQ(founder.Request("PUT", requests, WriteJson(reply)).Status, 200);
+        }
+        return Members(founder);
+    };
+    Pass(4 * 24 * 60);
+    for (TestClient& founder : founders) EXPECT_GE(visit(founder), 8);
+    EXPECT_EQ(Members(founders[0]), 16) << "a team keeps its members while its players visit it";
+
+    Pass(31 * 24 * 60);
+    std::vector<TestClient> later(10);
+    for (const TestClient& founder : later) Create(founder, true);
+    Pass(4 * 24 * 60);
+    for (TestClient& founder : later) EXPECT_EQ(visit(founder), 16);
+    EXPECT_GE(visit(founders[0]), 14) << "the team is filled again";
+}
+
 TEST_F(TeamsTest, RealMembersInheritATeam) {
     TestClient founder, mate;
     const std::string team = Create(founder, true), join = "/v1.0/teams/" + team + "/join";

@@ -1,5 +1,6 @@
 #include "server/social/Teams.h"
 
+#include <algorithm>
 #include <fmt/format.h>
 
 #include "engine/core/Json.h"
@@ -20,6 +21,9 @@ constexpr int mostNewcomers = 15;
 constexpr std::int64_t firstNewcomerAfter = 20 * minute;
 // Later, only one newcomer comes in this time, so that the members still recognise their team.
 constexpr std::int64_t timeBetweenSuccessors = 30 * day;
+// If nobody is free, newcomers come from teams that no real player has visited for this time.
+constexpr std::int64_t unvisitedAfter = 30 * day;
+constexpr int smallestUnvisitedTeam = 2;
 
 constexpr Reason noName{400, "no name"};
 constexpr Reason hasTeam{409, "already in a team"};
@@ -390,7 +394,8 @@ void Teams::SendNewcomers(const Fields& team, std::int64_t now) {
     const std::int64_t created = team.Integer("created"), sent = team.Integer("newcomers");
     for (std::int64_t number = sent; number < mostNewcomers; ++number) {
         const std::int64_t comes = created + (number + 1) * (number + 1) * firstNewcomerAfter;
-        if (comes > now || !SendNewcomer(team, number, comes)) return;
+        // In a team that is filled again, they have joined lately.
+        if (comes > now || !SendNewcomer(team, number, std::max(comes, now - week))) return;
     }
     const std::int64_t sentByNow = mostNewcomers + (now - created) / timeBetweenSuccessors;
     if (sent >= mostNewcomers && sent != sentByNow && FindLeavingMember(team.Text("id")))
@@ -398,19 +403,40 @@ void Teams::SendNewcomers(const Fields& team, std::int64_t now) {
 }
 
 bool Teams::SendNewcomer(const Fields& team, std::int64_t number, std::int64_t comes) {
+    const std::string id = team.Text("id");
     const std::vector<Fields> free = database.Rows(
         "SELECT id FROM players JOIN scores ON scores.player = id LEFT JOIN members ON members.player = id "
         "WHERE rival IS NOT NULL AND members.team IS NULL AND level >= ? "
         "AND id NOT IN (SELECT player FROM applications WHERE team = ?) ORDER BY rival",
-        {team.Integer("requiredLevel"), team.Text("id")});
-    if (free.empty()) return false;
-    const std::string player = free[Draw("newcomer", team.Integer("number"), number, free.size())].Text("id");
+        {team.Integer("requiredLevel"), id});
+    const std::string player = free.empty()
+                                   ? RecruitFromUnvisitedTeam(team)
+                                   : free[Draw("newcomer", team.Integer("number"), number, free.size())].Text("id");
+    if (player.empty()) return false;
     if (team.Flag("open"))
-        Enter(player, team.Text("id"), comes);
+        Enter(player, id, comes);
     else
-        database.Run("INSERT INTO applications VALUES(?, ?, ?)", {team.Text("id"), player, comes});
-    database.Run("UPDATE teams SET newcomers = ? WHERE id = ?", {number + 1, team.Text("id")});
+        database.Run("INSERT INTO applications VALUES(?, ?, ?)", {id, player, comes});
+    database.Run("UPDATE teams SET newcomers = ? WHERE id = ?", {number + 1, id});
     return true;
+}
+
+std::string Teams::RecruitFromUnvisitedTeam(const Fields& team) {
+    const auto member = database.Row(
+        "SELECT members.player, members.team FROM players CROSS JOIN members ON members.player = players.id "
+        "CROSS JOIN teams ON teams.id = members.team CROSS JOIN scores ON scores.player = players.id "
+        "WHERE rival IS NOT NULL AND level >= ?1 AND size > ?4 AND 2 * size > (SELECT size FROM teams WHERE id = ?2) "
+        "AND NOT EXISTS(SELECT 1 FROM members AS mate CROSS JOIN players AS real ON real.id = mate.player "
+        "WHERE mate.team = teams.id AND real.rival IS NULL AND real.seen > ?3) "
+        "AND players.id NOT IN (SELECT player FROM applications WHERE team = ?2) ORDER BY size DESC, owner, rival "
+        "LIMIT 1",
+        {team.Integer("requiredLevel"), team.Text("id"), Now() - unvisitedAfter, smallestUnvisitedTeam});
+    if (!member) return "";
+    // Another newcomer takes the place when one of the team's players returns.
+    database.Run("UPDATE teams SET newcomers = MAX(0, MIN(newcomers, ?) - 1) WHERE id = ?",
+                 {mostNewcomers, member->Text("team")});
+    Leave(member->Text("player"));
+    return member->Text("player");
 }
 
 }  // namespace server

@@ -63,6 +63,9 @@ private:
     void SendNewcomers(const Fields& team, std::int64_t now);
     // The newcomer joins an open team, and asks to join a closed one. Returns false if there is nobody for this team.
     bool SendNewcomer(const Fields& team, std::int64_t number, std::int64_t comes);
+    // Takes a simulated player from the largest team that no real player visits any more, unless that team has less
+    // than half as many members as this one. Returns the player's id, or an empty string.
+    std::string RecruitFromUnvisitedTeam(const Fields& team);
 
     Database& database;
     Accounts& accounts;
