@@ -24,6 +24,7 @@ constexpr std::string_view urgentControls[] = {
     "NamePanel/Continue",
     "LeagueIntro/Enter",
     "JoinClan/Join",
+    "TeamChest/Open",
     "Claim",
     "Done",
     "Collect",
@@ -48,9 +49,9 @@ struct Chore {
     bool once = true;
 };
 constexpr Chore chores[] = {
-    {"Areas/Build", false}, {"NewArea"},        {"DailyGift"},   {"Inbox"},     {"Quest"},
-    {"SeasonPass"},         {"StreetSaleIcon"}, {"PowerRush"},   {"FreeCoins"}, {"EnterLeague"},
-    {"ClaimLeague"},        {"StarTournament"}, {"TabBar/Team"},
+    {"Areas/Build", false}, {"NewArea"},        {"DailyGift"}, {"Inbox"},       {"Quest"},
+    {"SeasonPass"},         {"StreetSaleIcon"}, {"PowerRush"}, {"FreeCoins"},   {"EnterLeague"},
+    {"ClaimLeague"},        {"StarTournament"}, {"TeamChest"}, {"TabBar/Team"},
 };
 
 // Controls on the screen of the player's team, or of the teams to join.

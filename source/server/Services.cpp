@@ -21,6 +21,7 @@
 #include "server/social/Gifts.h"
 #include "server/social/Leaderboards.h"
 #include "server/social/SeasonPasses.h"
+#include "server/social/TeamChests.h"
 
 namespace server {
 namespace {
@@ -78,6 +79,7 @@ struct Services::Impl {
     Leaderboards leaderboards{database, router, simulation};
     Friends friends{database, router, simulation, leaderboards};
     Contests contests{database, router, teams, simulation};
+    TeamChests chests{database, router, teams};
     Campaigns campaigns{router};
     Location location{router};
     Reports reports;

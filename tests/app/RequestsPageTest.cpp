@@ -187,6 +187,10 @@ void RequestsPage::SendAllRequests() {
     EXPECT_EQ(bob.Post("/v1.0/battlepass", R"({"transactionId":"GPA.1"})"), 200);
     const auto own = Get<UserTeamResponseData>([&](auto callback) { teams.GetMyTeam(callback); });
     ExpectSuccess([&](auto callback) { teams.SendLives(bob.id, 5, callback); });
+    ExpectSuccess([&](auto callback) {
+        const TeamChestStarsRequestData stars{own.chests.at(0).id, team, 3};
+        Outbox::Instance().Enqueue(OutboxKind::TeamChestStars, ToJson(stars), callback);
+    });
     EXPECT_EQ(CallAndWait<std::optional<bool>>(
                   [&](auto callback) { teams.ClaimLife(bob.id, own.gifting->gifters.at(0).gifted, callback); }),
               true);

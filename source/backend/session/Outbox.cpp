@@ -65,6 +65,7 @@ const Row rows[] = {
      .call = "League PostScore",
      .path = "/v1.0/champleague/scores",
      .onReply = ReplyLogger{.Name = "League PostScore", .OnlyOK = true, .RefusalWithReason = true}},
+    {OutboxKind::TeamChestStars, "PostTeamChestStars", "/v1.0/teams/chest"},
     {.kind = OutboxKind::SentLife, .call = "SendLives", .path = "/v1.0/gifting/requests/{}/help", .isRepeatable = true},
 };
 

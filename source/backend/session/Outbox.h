@@ -24,6 +24,7 @@ enum class OutboxKind {
     SeasonPass,
     TournamentStars,
     LeagueStars,
+    TeamChestStars,
     SentLife,  // the body is the id of the teammate who asked
 };
 

@@ -153,6 +153,41 @@ struct LivesRequestResponse {
 };
 BOOST_DESCRIBE_STRUCT(LivesRequestResponse, (), (nextRequest, request))
 
+// --- the team chest
+
+struct TeamChestRewardData {
+    std::string type;  // "Coin" or the name of a booster
+    int quantity = 0;
+};
+BOOST_DESCRIBE_STRUCT(TeamChestRewardData, (), (type, quantity))
+
+struct TeamChestMemberData {
+    std::string id;
+    std::string name;
+    int stars = 0;
+};
+BOOST_DESCRIBE_STRUCT(TeamChestMemberData, (), (id, name, stars))
+
+// For players without a team, only the first two members are set.
+struct TeamChestData {
+    std::string id;
+    engine::DateTime end;
+    std::string team;
+    std::string teamName;
+    int target = 0;
+    int stars = 0;
+    std::vector<TeamChestRewardData> rewards;
+    std::vector<TeamChestMemberData> members;  // sorted by stars
+};
+BOOST_DESCRIBE_STRUCT(TeamChestData, (), (id, end, team, teamName, target, stars, rewards, members))
+
+struct TeamChestStarsRequestData {
+    std::string id;
+    std::string team;
+    int stars = 0;
+};
+BOOST_DESCRIBE_STRUCT(TeamChestStarsRequestData, (), (id, team, stars))
+
 // --- the player's own team
 
 struct TeamUser {
@@ -172,7 +207,8 @@ struct UserTeamResponseData {
     std::optional<TeamResponseData> team;
     std::optional<GiftingInfoData> gifting;
     std::vector<BattlePassRewardData> battlePassRewards;
+    std::vector<TeamChestData> chests;  // this week's is the last one; empty if the server has no team chests
 };
-BOOST_DESCRIBE_STRUCT(UserTeamResponseData, (), (user, team, gifting, battlePassRewards))
+BOOST_DESCRIBE_STRUCT(UserTeamResponseData, (), (user, team, gifting, battlePassRewards, chests))
 
 }  // namespace brisklane

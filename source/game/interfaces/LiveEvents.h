@@ -80,13 +80,8 @@ public:
 // An event in which teams fill a chest with stars.
 class TeamChest : public engine::ServiceInterface<TeamChest> {
 public:
-    struct Event {
-        std::string Id;
-        bool IsTargetAchieved = false;
-    };
-    virtual std::optional<Event> Running() { return {}; }
-    // Calls `counted` when the server has counted the stars. Never calls it if the request is lost.
-    virtual void SendStars(int /*stars*/, std::function<void()> /*counted*/) {}
+    virtual std::optional<std::string> Id() { return {}; }
+    virtual void PostScore(int /*stars*/) {}
 };
 
 // The attribution SDK, which finds out which ads bring new players.

@@ -28,6 +28,9 @@ constexpr std::int64_t leagueBegins = 4 * day + 8 * hour, tournamentBegins = 8 *
 // tournament for 10. With these values, players win a prize in about three of five weeks.
 constexpr int leagueRivalPercent = 85, tournamentRivalPercent = 60;
 
+static std::int64_t RunningSince(std::int64_t weekBegins) { return (Now() - weekBegins) / week * week + weekBegins; }
+std::int64_t LeagueStart() { return RunningSince(leagueBegins); }
+
 Contest::Contest(std::string name, std::int64_t weekBegins, int rivalPercent, Database& database,
                  SimulatedPlayers& simulation)
     : name(std::move(name)),
@@ -58,8 +61,7 @@ std::optional<Fields> Contest::FindEntry(const std::string& player) const {
 
 Contest::Window Contest::WindowOf(const std::string& player) const {
     const auto entry = FindEntry(player);
-    const std::int64_t running = (Now() - weekBegins) / week * week + weekBegins;
-    const std::int64_t start = entry ? entry->Integer("start") : running;
+    const std::int64_t start = entry ? entry->Integer("start") : RunningSince(weekBegins);
     return {start, start + week, entry.has_value()};
 }
 

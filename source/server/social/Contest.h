@@ -6,6 +6,9 @@
 
 namespace server {
 
+// Returns the start of the running league, which is also that of the team chest.
+std::int64_t LeagueStart();
+
 // A weekly contest in which groups of players compete for stars. The game has two: the league and the star tournament.
 // Players stay in a contest until their game ends it, however long that takes.
 class Contest {

@@ -100,7 +100,7 @@ Teams::Teams(Database& database, Router& router, Accounts& accounts, SimulatedPl
          "claimed yet. Return them to players without a team, too.\n- The player can ask for lives again at "
          "`nextRequest`, or now if that time is past. Each "
          "request brings up to `maxRequestHelpCount` lives.\n- The player has sent `helpCount` lives during the hour "
-         "that ends at `helpResets`."});
+         "that ends at `helpResets`.\n\n`chests` are [team chests](server.md#the-team-chest)."});
     add("POST /v1.0/teams/TEAM/join", &Teams::Join,
         {"Joins an open team and leaves the previous one.", {noTeam, isMember, otherTeam, full, lowLevel, closed}});
     add("POST /v1.0/teams/TEAM/requests", &Teams::Apply,

@@ -1,6 +1,9 @@
 #include "social/feed/ClanChestEventInfo.h"
 
+#include <fmt/format.h>
+
 #include "game/profile/Saved.h"
+#include "game/profile/SavedList.h"
 #include "game/rewards/GrantReward.h"
 #include "game/timers/ServerTime.h"
 
@@ -8,6 +11,7 @@ namespace brisklane {
 namespace {
 
 constexpr UtcTime yearOne = std::chrono::sys_days(std::chrono::year(1) / 1 / 1);
+constexpr std::size_t rememberedWeeks = 10;
 
 struct SavedEvent {
     Saved<std::string> weekId{"ClanChestWeekID"};
@@ -15,7 +19,9 @@ struct SavedEvent {
     Saved<std::string> clanName{"ClanName"};
     Saved<std::int64_t> end{"ClanChestEventEndDT"};  // ticks since the year 1
     Saved<bool> isHidden{"HideClanChest"};
-    Saved<std::string> collectedWeekId{"ClanChestRewardCollectedWeekId"};
+    Saved<std::string> collectedWeekId{"ClanChestRewardCollectedWeekId"};  // the last one
+    SavedList collectedWeeks{"ClanChestCollectedWeeks"};
+    Saved<std::string> failedWeekId{"ClanChestFailedWeekId"};  // the last one that the player has seen
 };
 
 }  // namespace
@@ -29,6 +35,31 @@ ClanChestEventInfo::ClanChestEventInfo() {
     if (known.end.Get() > 0) EventEndDateTime = yearOne + Ticks(known.end.Get());
 }
 
+ClanChestEventInfo::ClanChestEventInfo(const TeamChestData& chest)
+    : EventEndDateTime(chest.end.at),
+      EventWeekId(chest.id),
+      EventId(chest.id),
+      ClanId(chest.team),
+      ClanName(chest.teamName),
+      CurrentStars(chest.stars),
+      TargetStars(chest.target),
+      HideIcon(SavedEvent().isHidden) {
+    for (const auto& [type, quantity] : chest.rewards) RewardList.push_back({type, quantity});
+    for (const auto& [id, name, stars] : chest.members) {
+        ClanMemberInfo& member = Members.emplace_back(id, name);
+        member.Rank = static_cast<int>(Members.size());
+        member.TotalStars = stars;
+    }
+}
+
+void ClanChestEventInfo::Save() const {
+    SavedEvent known;
+    known.weekId = EventWeekId;
+    known.clanId = ClanId;
+    known.clanName = ClanName;
+    known.end = EventEndDateTime ? (*EventEndDateTime - yearOne).count() : 0;
+}
+
 bool ClanChestEventInfo::IsEventRunning() {
     if (!EventEndDateTime) return false;
     const auto left = *EventEndDateTime - ServerTime::GetServerUTCTime();
@@ -38,15 +69,32 @@ bool ClanChestEventInfo::IsEventRunning() {
 }
 
 bool ClanChestEventInfo::IsRewardCollected() const {
-    return !EventWeekId.empty() && SavedEvent().collectedWeekId.Get() == EventWeekId;
+    const SavedEvent known;
+    return !EventWeekId.empty() &&
+           (known.collectedWeekId.Get() == EventWeekId || known.collectedWeeks.Contains(EventWeekId));
 }
 
-void ClanChestEventInfo::SetRewardCollected() { SavedEvent().collectedWeekId = EventWeekId; }
+void ClanChestEventInfo::SetRewardCollected() {
+    SavedEvent known;
+    known.collectedWeekId = EventWeekId;
+    known.collectedWeeks.Add(EventWeekId);
+    if (const auto weeks = known.collectedWeeks.Items(); weeks.size() > rememberedWeeks)
+        known.collectedWeeks.Remove(weeks.front());
+}
+
+bool ClanChestEventInfo::IsFailureNew() {
+    return TargetStars > 0 && !IsEventRunning() && !IsTargetAchieved() && !IsRewardCollected() &&
+           SavedEvent().failedWeekId.Get() != EventWeekId;
+}
+
+void ClanChestEventInfo::SetFailureSeen() { SavedEvent().failedWeekId = EventWeekId; }
 
 GenericRewardData ClanChestEventInfo::Reward() const {
     GenericRewardData reward;
     for (const auto& [type, quantity] : RewardList) AddNamed(reward, type, quantity);
     return reward;
 }
+
+std::string ClanChestEventInfo::ProgressText() const { return fmt::format("{}/{}", CurrentStars, TargetStars); }
 
 }  // namespace brisklane

@@ -1,7 +1,5 @@
 #include "social/feed/ClanChestEventPopup.h"
 
-#include <fmt/format.h>
-
 #include "analytics/CustomAnalyticsEvent.h"
 #include "engine/draw/Image.h"
 #include "engine/draw/Label.h"
@@ -29,13 +27,10 @@ DESCRIBE_COMPONENT(ClanChestMemberPanel);
 
 namespace {
 
-// May be empty: if the home screens restart while the popup is waiting to open, they reset the chest.
-std::optional<ClanChestEventInfo>& Chest() { return ClanChestEventManager::Instance().EventInfo; }
-
 std::string Text(const char* id) { return LanguageManager::Instance().GetTextFromID(id); }
 
 const PopupSample sample({eGamePopups::CLAN_CHEST_EVENT_POPUP}, [](eGamePopups popup) {
-    ClanChestEventInfo& chest = Chest().emplace();
+    ClanChestEventInfo& chest = ClanChestEventManager::Instance().EventInfo.emplace();
     chest.ClanName = "Alpha";
     chest.EventEndDateTime = Clock::UtcNow() + std::chrono::hours(30);
     chest.CurrentStars = 30;
@@ -59,33 +54,37 @@ void ClanChestMemberPanel::FillDetail(const ClanMemberInfo& member) {
 }
 
 void ClanChestEventPopup::InitData() {
-    if (!Chest()) Chest().emplace();
+    const ClanChestEventInfo* next = ClanChestEventManager::Instance().Next();
+    chest = next ? *next : ClanChestEventInfo();
     const ClanInfo* team = TeamManager::Instance().MyClan();
     ShowTeamBadge(*clanBadge, team ? team->ClanBadge : "empty_Badge");
-    clanNameTxt->text = Chest()->ClanName;
-    starsBar->SetRange(0, static_cast<float>(Chest()->TargetStars));
-    starsBar->SetValue(static_cast<float>(Chest()->CurrentStars));
-    starsCountTxt->text = fmt::format("{}/{}", Chest()->CurrentStars, Chest()->TargetStars);
+    clanNameTxt->text = chest->ClanName;
+    starsBar->SetRange(0, static_cast<float>(chest->TargetStars));
+    starsBar->SetValue(static_cast<float>(chest->CurrentStars));
+    starsCountTxt->text = chest->ProgressText();
     UpdateTimer();
 }
 
 // --- progress
 
 void ClanChestEventPopup::UpdateTimer() {
-    const bool isRunning = Chest()->IsEventRunning();
-    if (Chest()->IsTargetAchieved()) {
-        if (Chest()->IsRewardCollected()) return Show(*finishPanel, Text("strAlreadyOpenedClanChest"));
+    const bool isRunning = chest->IsEventRunning();
+    if (chest->IsTargetAchieved()) {
+        if (chest->IsRewardCollected()) return Show(*finishPanel, Text("strAlreadyOpenedClanChest"));
         return Show(*openBtnObj, Text("strClanChestTargetAchieved"));
     }
-    if (!isRunning) return Show(*finishPanel, Text("strClanChestFailed"));
+    if (!isRunning) {
+        chest->SetFailureSeen();
+        return Show(*finishPanel, Text("strClanChestFailed"));
+    }
 
-    Show(*timerPanel, Chest()->IsRewardCollected() ? Text("strAlreadyOpenedClanChest")
-                                                   : LanguageManager::Instance().GetFormattedText(
-                                                         "strCollectStarsToOpenClanChest", Chest()->TargetStars));
+    Show(*timerPanel, chest->IsRewardCollected() ? Text("strAlreadyOpenedClanChest")
+                                                 : LanguageManager::Instance().GetFormattedText(
+                                                       "strCollectStarsToOpenClanChest", chest->TargetStars));
     timer->AddListner([self = WeakRef(this)] {
         if (self) self->Timeup();
     });
-    timer->SetTime(Chest()->TimeLeft);
+    timer->SetTime(chest->TimeLeft);
 }
 
 void ClanChestEventPopup::Show(const SceneObject& panel, const std::string& status) {
@@ -94,29 +93,27 @@ void ClanChestEventPopup::Show(const SceneObject& panel, const std::string& stat
 }
 
 void ClanChestEventPopup::AddMembers() {
-    members->Begin(clanMemberPanelPrefab, static_cast<int>(Chest()->Members.size()), [](SceneObject& row, int index) {
-        if (Chest() && index < std::ssize(Chest()->Members))
-            row.Get<ClanChestMemberPanel>()->FillDetail(Chest()->Members[static_cast<std::size_t>(index)]);
+    members->Begin(clanMemberPanelPrefab, static_cast<int>(chest->Members.size()), [this](SceneObject& row, int index) {
+        row.Get<ClanChestMemberPanel>()->FillDetail(chest->Members[static_cast<std::size_t>(index)]);
     });
 }
 
 // --- the reward
 
 void ClanChestEventPopup::OpenChestDelegate() {
-    if (!Chest() || !Chest()->CanBeOpened()) return;
-    const GenericRewardData reward = Chest()->Reward();
+    if (!chest || !chest->CanBeOpened()) return;
+    const GenericRewardData reward = chest->Reward();
     ClosePopup(true);
     {
         const SaveTransaction once;
-        ClanChestEventManager::Instance().ClanChestRewardCollected();
+        ClanChestEventManager::ClanChestRewardCollected(*chest);
         GenericBoxRewardPopup::Open(RewardChest::Gold, {GrantReward(reward)});
     }
-    if (TeamChestIcon::Instance()) TeamChestIcon::Instance()->Show();
     CustomAnalyticsEvent::LogFreeItemAnalytics(reward, "team_chest_opened", 0);
 }
 
 void ClanChestEventPopup::ChestIconClick() {
-    if (Chest()) tooltip->Show(Chest()->Reward());
+    if (chest) tooltip->Show(chest->Reward());
 }
 
 }  // namespace brisklane

@@ -3,10 +3,10 @@
 #include "engine/draw/Sprite.h"
 #include "engine/scene/SceneFile.h"
 #include "game/popups/BasePopup.h"
+#include "social/feed/ClanChestEventInfo.h"
 
 namespace brisklane {
 
-struct ClanMemberInfo;
 class RankBadge;
 class RewardTooltipPanel;
 
@@ -43,6 +43,8 @@ private:
     void Timeup() { UpdateTimer(); }
     void AddMembers();
     void Show(const SceneObject& panel, const std::string& status);
+
+    std::optional<ClanChestEventInfo> chest;  // a copy, because the manager may load others while this popup is open
 };
 BOOST_DESCRIBE_STRUCT(ClanChestEventPopup, (BasePopup),
                       (clanBadge, clanNameTxt, starsBar, starsCountTxt, clanChestStatusTxt, timer, timerPanel,

@@ -1,6 +1,8 @@
 #include "social/feed/TeamChestIcon.h"
 
+#include "engine/draw/Label.h"
 #include "engine/scene/Describe.h"
+#include "engine/ui/Slider.h"
 #include "game/config/records/MiscellaneousData.h"
 #include "game/dialogs/TextFeedbackManager.h"
 #include "game/popups/PopupManager.h"
@@ -18,9 +20,20 @@ DESCRIBE_COMPONENT(TeamChestIcon);
 
 namespace {
 
-std::optional<ClanChestEventInfo>& Chest() { return ClanChestEventManager::Instance().EventInfo; }
+constexpr double settlingTime = 10;  // seconds until the server has started the next week
+
+ClanChestEventManager& Manager() { return ClanChestEventManager::Instance(); }
 
 bool IsUnlocked() { return Player().CurrentMatchThreeLevel >= Miscellaneous().ClanConfigsData.ClanChestUnlockLevel; }
+
+std::string Text(const char* id) { return LanguageManager::Instance().GetTextFromID(id); }
+
+// Returns `nullptr` while the progress matters.
+const char* StateOf(const ClanChestEventInfo& chest) {
+    if (chest.CanBeOpened()) return "strChestFull";
+    if (chest.IsRewardCollected()) return "strChestOpened";
+    return chest.ClanId.empty() ? "strJoinClan" : nullptr;
+}
 
 void OpenChest() {
     SoundBase::PlayOneShot(&SoundBase::popupOpen);
@@ -30,33 +43,50 @@ void OpenChest() {
 }  // namespace
 
 void TeamChestIcon::Initialize() {
-    Chest().reset();
+    Manager().EventInfo.reset();
     Object().SetActive(false);
 }
 
 void TeamChestIcon::Init() {
     if (!IsUnlocked()) return;
-    ClanChestEventManager::Instance().GetCurrentClanChestEventDetail();
+    Manager().GetCurrentClanChestEventDetail();
     Show();
 }
 
 void TeamChestIcon::Show() {
-    const bool isOpen = Chest() && Chest()->CanBeOpened();
-    Object().SetActive(Chest() && !Chest()->HideIcon && (Chest()->IsEventRunning() || isOpen));
+    ClanChestEventInfo* chest = IsUnlocked() ? Manager().Next() : nullptr;
+    const bool isOpen = chest && chest->CanBeOpened();
+    Object().SetActive(chest && !chest->HideIcon && (isOpen || chest->IsEventRunning() || chest->IsFailureNew()));
     badge->SetActive(isOpen);
+    if (!Object().IsActiveSelf()) return;
+    const char* state = StateOf(*chest);
+    stateText->text = state ? Text(state) : "";
+    bar->SetActive(!state && chest->TargetStars > 0);  // without a connection, the stars are unknown
+    progress->SetRange(0, static_cast<float>(chest->TargetStars));
+    progress->SetValue(static_cast<float>(chest->CurrentStars));
+    progressText->text = chest->ProgressText();
     ShowTime();
 }
 
 void TeamChestIcon::ShowTime() {
-    if (!Object().IsActive() || !Chest()) return;
-    if (!Chest()->IsEventRunning()) {
-        timer->timerTxt->text = LanguageManager::Instance().GetTextFromID("strFinished");
-        return;
-    }
+    ClanChestEventInfo* chest = Manager().Next();
+    if (!Object().IsActive() || !chest) return;
+    const bool isRunning = chest->IsEventRunning();
     timer->AddListner([self = WeakRef(this)] {
-        if (self) self->Show();
+        if (self) self->Timeup();
     });
-    timer->SetTime(Chest()->TimeLeft);
+    timer->SetTime(isRunning ? chest->TimeLeft : 0);
+    if (!isRunning) timer->timerTxt->text = Text("strFinished");
+}
+
+void TeamChestIcon::Timeup() {
+    ShowTime();
+    StartRoutine(LoadNextWeek());
+}
+
+Routine TeamChestIcon::LoadNextWeek() {
+    co_await Seconds(settlingTime);
+    TeamManager::Instance().GetMyTeam({});
 }
 
 void TeamChestIcon::ClanChestDelegate() {
@@ -64,12 +94,13 @@ void TeamChestIcon::ClanChestDelegate() {
         SoundBase::PlayOneShot(&SoundBase::click);
         return TextFeedbackManager::ShowToast("strNoInternet");
     }
-    const ClanInfo* team = TeamManager::Instance().MyClan();
-    if (!team) {
+    ClanChestEventInfo* chest = Manager().Next();
+    const bool isWaiting = chest && (chest->CanBeOpened() || chest->IsFailureNew());  // perhaps from a former team
+    if (!isWaiting && !TeamManager::Instance().MyClan()) {
         SoundBase::PlayOneShot(&SoundBase::popupOpen);
         return PopupManager::Open(eGamePopups::JOIN_CLAN_OPEN_CHEST_POPUP);
     }
-    if (Chest() && !Chest()->EventId.empty()) OpenChest();
+    if (chest && !chest->EventId.empty()) OpenChest();
 }
 
 }  // namespace brisklane

@@ -7,16 +7,20 @@ namespace brisklane {
 
 class CountDownTimer;
 
-// An icon at the hub that opens the team chest. Visible while the event is running, and until the player has opened a
-// full chest.
+// An icon at the hub that opens the team chest, with the time left and the team's progress. It first shows a full chest
+// of last week that waits, or one that was missed.
 class TeamChestIcon : public SceneInstance<TeamChestIcon, Duplicate::DestroyOldObject, HomeIcon> {
 public:
     void Init() override;
     void ClanChestDelegate();
-    // Call this when the chest has changed.
+    // Call this when the chests have changed.
     void Show();
 
     WeakRef<CountDownTimer> timer;
+    // Either the progress or a word is visible.
+    WeakRef<SceneObject> bar;
+    WeakRef<Slider> progress;
+    WeakRef<Label> progressText, stateText;
     WeakRef<SceneObject> badge;
 
     void Enabled() override { ShowTime(); }
@@ -24,7 +28,10 @@ public:
 private:
     void Initialize() override;
     void ShowTime();
+    void Timeup();
+    Routine LoadNextWeek();
 };
-BOOST_DESCRIBE_STRUCT(TeamChestIcon, (HomeIcon), (timer, badge, ClanChestDelegate))
+BOOST_DESCRIBE_STRUCT(TeamChestIcon, (HomeIcon),
+                      (timer, bar, progress, progressText, stateText, badge, ClanChestDelegate))
 
 }  // namespace brisklane

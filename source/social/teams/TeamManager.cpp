@@ -14,6 +14,7 @@
 #include "social/accounts/BackendServiceManager.h"
 #include "social/boards/LeaderboardManager.h"
 #include "social/boards/LeaderboardRows.h"
+#include "social/feed/ClanChestEventManager.h"
 
 namespace brisklane {
 
@@ -85,6 +86,7 @@ void TeamManager::Load() {
         if (response->gifting) UpdateGifts(response->gifting->gifters);  // also those from a former team
         if (!response->team) {
             Leave();
+            ClanChestEventManager::Instance().Apply(*response);
             SettleFee(false);
             return NotifyWaiting(false);
         }
@@ -137,6 +139,7 @@ void TeamManager::Apply(const UserTeamResponseData& response) {
     myClan = std::move(clan);
     myTeamId = myClan->ClanId;
     feed.Apply(response);
+    ClanChestEventManager::Instance().Apply(response);
 }
 
 void TeamManager::UpdateGifts(const std::vector<GiftedLivesData>& gifters) {

@@ -6,6 +6,7 @@
 #include "game/lives/LivesManager.h"
 #include "meta_shell/MainUI.h"
 #include "social/accounts/BackendServiceManager.h"
+#include "social/feed/ClanChestEventManager.h"
 #include "social/teams/TeamDisplay.h"
 #include "social/teams/TeamManager.h"
 
@@ -35,10 +36,7 @@ void TeamServices::Initialize() {
     }
 }
 
-std::optional<std::string> TeamServices::GiftBoxEventId() {
-    const auto chest = TeamChest::Get().Running();
-    return chest ? std::optional(chest->Id) : std::nullopt;
-}
+std::optional<std::string> TeamServices::GiftBoxEventId() { return TeamChest::Get().Id(); }
 
 std::optional<TeamInfo> TeamServices::MyTeam() {
     if (!Manager().MyClan()) return {};
@@ -53,7 +51,10 @@ void TeamServices::ClaimLife(const LivesInvertoryItemInfo& gift, std::function<v
     Manager().ClaimLife(gift.ID, DateTime{gift.ReceivedTime, DateTime::Zone::Utc}, std::move(callback));
 }
 
-void TeamServices::Reset() { Manager().Reset(); }
+void TeamServices::Reset() {
+    Manager().Reset();
+    ClanChestEventManager::Instance().Reset();
+}
 
 int TeamServices::NotificationCount() { return Manager().TeamNotificationCount(); }
 

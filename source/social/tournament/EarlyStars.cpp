@@ -18,15 +18,13 @@ namespace {
 
 using Hours = std::vector<StarsOfHour>;
 
-constexpr std::int64_t hoursOfTournament = 24 * 7;
+constexpr std::int64_t hoursOfContest = 24 * 7;
 
 std::int64_t HourOf(UtcTime moment) {
     return std::chrono::floor<std::chrono::hours>(moment.time_since_epoch()).count();
 }
 
-Hours Read(const std::string& text) {
-    return ReadSaved<Hours>("Stars for the next tournament", text).value_or(Hours());
-}
+Hours Read(const std::string& text) { return ReadSaved<Hours>("Stars for the next contest", text).value_or(Hours()); }
 
 }  // namespace
 
@@ -34,7 +32,7 @@ void EarlyStars::Add(int stars) {
     if (stars <= 0) return;
     const std::int64_t now = HourOf(Clock::UtcNow());
     Hours hours = Read(savedStars);
-    std::erase_if(hours, [now](const StarsOfHour& one) { return one.Hour < now - hoursOfTournament; });
+    std::erase_if(hours, [now](const StarsOfHour& one) { return one.Hour < now - hoursOfContest; });
     if (hours.empty() || hours.back().Hour != now) hours.push_back({now, 0});
     hours.back().Stars += stars;
     const SaveTransaction won;

@@ -5,16 +5,18 @@
 
 namespace brisklane {
 
-// Stars won while the running tournament is unknown, because the last one is over or the backend doesn't reply. The
-// profile keeps them until the tournament of that time is known.
+// Stars won while the running contest is unknown, because the last one is over or the backend doesn't reply. The
+// profile keeps them until the contest of that time is known.
 class EarlyStars {
 public:
+    explicit EarlyStars(const char* key) : savedStars(key) {}
+
     void Add(int stars);
-    // Removes all stars, and returns those won since the tournament's start.
+    // Removes all stars, and returns those won since the contest's start.
     int TakeFor(engine::UtcTime start);
 
 private:
-    Saved<std::string> savedStars{"StarTournamentStarsAhead"};
+    Saved<std::string> savedStars;
 };
 
 }  // namespace brisklane

@@ -42,7 +42,7 @@ private:
     void LoadSaved();
     void Apply(StarsTournamentResponse response);
 
-    EarlyStars earlyStars;
+    EarlyStars earlyStars{"StarTournamentStarsAhead"};
     bool isResultKnown = false;
     Contest<StarTournamentData> contest{
         CACHED_STARS, OutboxKind::TournamentStars, "StarTournamentEnding", "StarTournamentEndingId",

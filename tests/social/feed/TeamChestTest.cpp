@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "backend/session/Outbox.h"
 #include "engine/draw/Label.h"
 #include "game/interfaces/LiveEvents.h"
 #include "game/profile/Saved.h"
@@ -23,6 +24,14 @@ protected:
         chest.EventWeekId = chest.EventId = week;
         chest.EventEndDateTime = ServerTime::GetServerUTCTime() + left;
         return chest;
+    }
+    // Loads the team, after all stars have arrived.
+    void Load() {
+        for (int time = 0; time < 2; ++time) {
+            CallAndWait([this](auto callback) { teams.GetMyTeam(callback); });
+            Finish(Outbox::Instance().SendAll());
+            Run(0.5);
+        }
     }
     std::string Status() const { return Part("Frame/Status").Get<Label>()->text; }
 
@@ -64,7 +73,7 @@ TEST_F(TeamChestEvent, PopupFollowsTheEvent) {
         ClanChestEventInfo& chest = Begin(each.status, std::chrono::hours(each.hoursLeft));
         chest.CurrentStars = each.stars;
         chest.TargetStars = each.target;
-        if (each.collected) chests.ClanChestRewardCollected();
+        if (each.collected) chests.ClanChestRewardCollected(chest);
         PopupManager::Open(CLAN_CHEST_EVENT_POPUP);
         Run(1);
         EXPECT_EQ(Status(), each.status);
@@ -75,25 +84,71 @@ TEST_F(TeamChestEvent, PopupFollowsTheEvent) {
     }
 }
 
-TEST_F(TeamChestEvent, IconOpensTheChestOrAnInvitationToJoinATeam) {
-    const auto end = ServerTime::GetServerUTCTime() + std::chrono::hours(1);
-    const UtcTime yearOne = std::chrono::sys_days(std::chrono::year(1) / 1 / 1);
-    Saved<std::int64_t>("ClanChestEventEndDT") = (end - yearOne).count();
+TEST_F(TeamChestEvent, TeamFillsItsChestEachWeek) {
     LoadHome();
     CloseAllPopups();
+    Load();
     const WeakRef<TeamChestIcon> icon = TeamChestIcon::Instance();
-    icon->Init();
     ASSERT_TRUE(icon->Object().IsActiveSelf());
     icon->ClanChestDelegate();
     Run(1);
     EXPECT_EQ(Top(), JOIN_CLAN_OPEN_CHEST_POPUP);
     Press("Frame/Join");
     EXPECT_EQ(MainUI::Instance()->SelectedScreen(), eGameScreens::CLAN);
-
     FoundTeam();
-    chests.EventInfo->EventId = "week";
+    const int target = chests.EventInfo->TargetStars;
+
+    // One star in each situation. None may get lost or count twice.
+    int won = 0;
+    for (const char* connection : {"500", "lost", "offline", "up"}) {
+        SCOPED_TRACE(connection);
+        services.SetBehaviour(connection);
+        TeamChest::Get().PostScore(1);
+        Run(1);
+        services.SetBehaviour("up");
+        Load();
+        EXPECT_EQ(chests.EventInfo->CurrentStars, ++won);
+    }
+    EXPECT_FALSE(icon->badge->IsActiveSelf());
+    TeamChest::Get().PostScore(target - won);
+    Load();
+    EXPECT_TRUE(icon->badge->IsActiveSelf());
+
+    Clock::MoveWallClock(std::chrono::days(1));  // a new week, which the game doesn't know yet
+    TeamChest::Get().PostScore(2);
+    Load();
+    EXPECT_EQ(chests.EventInfo->CurrentStars, 2);
+    const int coins = player.CoinsCount;
     icon->ClanChestDelegate();
-    EXPECT_TRUE(Await([] { return Top() == CLAN_CHEST_EVENT_POPUP; }));
+    Run(1);
+    ASSERT_EQ(Top(), CLAN_CHEST_EVENT_POPUP);
+    Press("Frame/Open");
+    EXPECT_GT(player.CoinsCount, coins);
+    EXPECT_EQ(chests.Next(), &*chests.EventInfo) << "last week's chest is open";
+    EXPECT_FALSE(icon->badge->IsActiveSelf());
+
+    // The next chest is missed. The player learns it once.
+    Clock::MoveWallClock(std::chrono::days(7));
+    Load();
+    EXPECT_NE(chests.Next(), &*chests.EventInfo);
+    CloseAllPopups();
+    icon->ClanChestDelegate();
+    Run(1);
+    ASSERT_EQ(Top(), CLAN_CHEST_EVENT_POPUP);
+    EXPECT_EQ(Status(), "Not enough stars this time");
+    EXPECT_EQ(chests.Next(), &*chests.EventInfo);
+}
+
+// Older servers have no chests.
+TEST_F(TeamChestEvent, IconIsHiddenWithoutChests) {
+    Begin("week", std::chrono::hours(1)).Save();
+    chests.Apply({});
+    LoadHome();
+    chests.Apply({});
+    TeamChestIcon::Instance()->Init();
+    EXPECT_FALSE(TeamChestIcon::Instance()->Object().IsActiveSelf());
+    TeamChest::Get().PostScore(1);
+    EXPECT_TRUE(Outbox::Instance().Bodies(OutboxKind::TeamChestStars).empty());
 }
 
 }  // namespace

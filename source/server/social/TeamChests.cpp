@@ -1,0 +1,205 @@
+#include "server/social/TeamChests.h"
+
+#include <algorithm>
+#include <map>
+
+#include "server/framework/Time.h"
+#include "server/simulation/Rival.h"
+#include "server/social/Contest.h"
+
+namespace server {
+namespace {
+
+// The reward of each member: some coins, a mower, a fountain, a roller and a rake.
+constexpr std::pair<const char*, int> rewards[] = {
+    {"Coin", 50}, {"ClearRowRL", 1}, {"ClearColBT", 1}, {"ClearRowLR", 1}, {"ClearColTB", 1}};
+
+// The target is this part of what the team usually wins. With simulated members, who win half of the stars, the chest
+// is full once the real ones have won half as many as usual.
+constexpr std::int64_t targetPercent = 75;
+constexpr std::int64_t lowestTarget = 5;
+constexpr std::int64_t starsOfNewPlayers = 15;  // in a week
+constexpr int tournamentsToCompare = 4;
+constexpr std::int64_t shortestComparison = 3 * day;
+constexpr std::int64_t mostStarsPerPost = 1000;
+constexpr int storedChests = 8;  // of each team
+
+constexpr Reason isOver{409, "that chest is over"};
+constexpr Reason noMember{403, "not in this team"};
+
+std::string IdOf(std::int64_t start) { return ToIso(start).substr(0, 10); }
+std::int64_t StarsIn(const Fields& chest) { return chest.Integer("realStars") + chest.Integer("rivalStars"); }
+
+}  // namespace
+
+TeamChests::TeamChests(Database& database, Router& router, Teams& teams) : database(database), teams(teams) {
+    // Simulated members win `rivalTarget` stars from `begun` to the end of the week.
+    database.Run(
+        "CREATE TABLE IF NOT EXISTS chests(number INTEGER PRIMARY KEY AUTOINCREMENT, "
+        "team TEXT NOT NULL REFERENCES teams(id) ON DELETE CASCADE, start INTEGER NOT NULL, begun INTEGER NOT NULL, "
+        "target INTEGER NOT NULL, rivalTarget INTEGER NOT NULL, realStars INTEGER NOT NULL DEFAULT 0, "
+        "rivalStars INTEGER NOT NULL DEFAULT 0, UNIQUE(team, start))");
+    // All members who have seen the chest, with their part of the stars.
+    database.Run(
+        "CREATE TABLE IF NOT EXISTS chest_stars(player TEXT REFERENCES players(id) ON DELETE CASCADE, "
+        "chest INTEGER REFERENCES chests(number) ON DELETE CASCADE, stars INTEGER NOT NULL, "
+        "PRIMARY KEY(player, chest))");
+    database.Run("CREATE INDEX IF NOT EXISTS chest_members ON chest_stars(chest)");
+    teams.extendOwnTeam.push_back([this](const std::string& player, const std::string& team, Value::Map& response) {
+        response.Set("chests", ChestsOf(player, team));
+    });
+    teams.onAccountReplaced.push_back([&database](const std::string& player, const std::string& former) {
+        database.Run("UPDATE OR IGNORE chest_stars SET player = ? WHERE player = ?", {player, former});
+    });
+    router.Add("POST /v1.0/teams/chest",
+               {"Adds stars to the [team's chest](server.md#the-team-chest). They may be for a former team or for last "
+                "week's chest, because the game sends them later if the connection fails.",
+                {noMember, isOver}},
+               [this](const Request& request) { return Post(request); });
+}
+
+Response TeamChests::Post(const Request& request) {
+    const Fields& body = request.Json();
+    const std::string id = body.Text("id"), team = body.Text("team");
+    const std::int64_t stars = body.Integer("stars", 1, mostStarsPerPost);
+    const std::int64_t running = LeagueStart(), start = id == IdOf(running) ? running : running - week;
+    if (id != IdOf(start)) throw RequestError(isOver);
+    const bool isMember = teams.TeamOf(request.player) == team;
+    const auto chest = isMember && start == running ? FindOrStart(team) : Find(team, start);
+    if (!chest) throw RequestError(isOver);
+    if (!isMember && !database.Row("SELECT 1 AS one FROM chest_stars WHERE player = ? AND chest = ?",
+                                   {request.player, chest->Integer("number")}))
+        throw RequestError(noMember);
+    AddStars(*chest, request.player, stars);
+    database.Run("UPDATE chests SET realStars = realStars + ? WHERE number = ?", {stars, chest->Integer("number")});
+    return {};
+}
+
+Value::List TeamChests::ChestsOf(const std::string& player, const std::string& team) {
+    const std::int64_t running = LeagueStart();
+    Value::List chests;
+    const auto add = [&](const Fields& chest) {
+        CatchUp(chest);
+        const Fields updated = Find(chest.Text("team"), chest.Integer("start")).value();
+        const bool isCurrent = chest.Text("team") == team && chest.Integer("start") == running;
+        // A chest of a former team only matters if it can be opened.
+        if (isCurrent || chest.Integer("start") < running || StarsIn(updated) >= updated.Integer("target"))
+            chests.push_back(Describe(updated, player));
+    };
+    for (const Fields& earlier : database.Rows(
+             "SELECT * FROM chests WHERE start BETWEEN ?3 - ?4 AND ?3 AND (team <> ?2 OR start < ?3) AND "
+             "(number IN (SELECT chest FROM chest_stars WHERE player = ?1 AND stars > 0) OR "
+             "number IN (SELECT number FROM members JOIN chests USING(team) WHERE player = ?1 AND joined < ?3)) "
+             "ORDER BY start, team = ?2 DESC",
+             {player, team, running, week}))
+        add(earlier);
+    if (team.empty()) {
+        chests.push_back(Value::Map{{"id", IdOf(running)}, {"end", ToIso(running + week)}});
+        return chests;
+    }
+    const Fields current = FindOrStart(team);
+    if (!database.Row("SELECT 1 AS one FROM chest_stars WHERE player = ? AND chest = ?",
+                      {player, current.Integer("number")}))
+        AddStars(current, player, 0);
+    add(current);
+    return chests;
+}
+
+Value::Map TeamChests::Describe(const Fields& chest, const std::string& player) const {
+    const std::int64_t start = chest.Integer("start");
+    Value::List items, members;
+    for (const auto& [type, quantity] : rewards) items.push_back(Value::Map{{"type", type}, {"quantity", quantity}});
+    for (const Fields& row : database.Rows("SELECT id, name, stars FROM chest_stars CROSS JOIN players ON id = player "
+                                           "WHERE chest = ? AND (stars > 0 OR player = ?) ORDER BY stars DESC, number",
+                                           {chest.Integer("number"), player}))
+        members.push_back(row.All());
+    return {{"id", IdOf(start)},
+            {"end", ToIso(start + week)},
+            {"team", chest.Text("team")},
+            {"teamName", database.Row("SELECT name FROM teams WHERE id = ?", {chest.Text("team")})->Text("name")},
+            {"target", chest.Integer("target")},
+            {"stars", StarsIn(chest)},
+            {"rewards", items},
+            {"members", members}};
+}
+
+std::optional<Fields> TeamChests::Find(const std::string& team, std::int64_t start) const {
+    return database.Row("SELECT * FROM chests WHERE team = ? AND start = ?", {team, start});
+}
+
+Fields TeamChests::FindOrStart(const std::string& team) {
+    const std::int64_t start = LeagueStart();
+    if (auto chest = Find(team, start)) return *chest;
+    const Fields members =
+        database
+            .Row(
+                "SELECT MIN(IIF(rival IS NULL, joined, NULL)) AS firstJoined, COUNT(rival) > 0 AS hasRivals "
+                "FROM members JOIN players ON id = player WHERE team = ?",
+                {team})
+            .value();
+    const std::int64_t expected = ExpectedStars(team, start + week);
+    const std::int64_t target = expected * (members.Flag("hasRivals") ? 2 : 1) * targetPercent / 100;
+    database.Run(
+        "INSERT INTO chests(team, start, begun, target, rivalTarget) VALUES(?, ?, ?, ?, ?)",
+        {team, start, std::max(start, members.Integer("firstJoined")), std::max(lowestTarget, target), expected});
+    database.Run(
+        "DELETE FROM chests WHERE team = ?1 AND number NOT IN "
+        "(SELECT number FROM chests WHERE team = ?1 ORDER BY number DESC LIMIT ?2)",
+        {team, storedChests});
+    return Find(team, start).value();
+}
+
+std::int64_t TeamChests::ExpectedStars(const std::string& team, std::int64_t end) const {
+    std::int64_t expected = 0;
+    for (const Fields& member : database.Rows("SELECT player, joined FROM members JOIN players ON id = player "
+                                              "WHERE team = ? AND rival IS NULL AND seen > ?",
+                                              {team, Now() - week}))
+        expected += UsualStars(member.Text("player")) * std::min(week, end - member.Integer("joined")) / week;
+    return expected;
+}
+
+// All stars count in the star tournament, which players enter with the first one.
+std::int64_t TeamChests::UsualStars(const std::string& player) const {
+    const Fields lately = database
+                              .Row(
+                                  "SELECT IFNULL(SUM(stars), 0) AS stars, IFNULL(SUM(MIN(?2 - start, ?3)), 0) AS time "
+                                  "FROM (SELECT stars, start FROM contestants WHERE player = ?1 AND "
+                                  "contest = 'tournament' AND start <= ?2 ORDER BY start DESC LIMIT ?4)",
+                                  {player, Now(), week, tournamentsToCompare})
+                              .value();
+    const std::int64_t time = lately.Integer("time");
+    return time < shortestComparison ? starsOfNewPlayers : lately.Integer("stars") * week / time;
+}
+
+void TeamChests::CatchUp(const Fields& chest) {
+    const std::int64_t start = chest.Integer("start"), begun = chest.Integer("begun"), end = start + week;
+    const std::int64_t won = chest.Integer("realStars"), known = chest.Integer("rivalStars");
+    // Divide the total, because the parts of single players are too small to round.
+    const std::int64_t wonByNow =
+        chest.Integer("rivalTarget") * std::clamp<std::int64_t>(Now() - begun, 0, end - begun) / (end - begun);
+    const std::int64_t room = chest.Integer("target") - won - (won == 0 ? 1 : 0);
+    const std::int64_t total = std::min(wonByNow, room);
+    if (total <= known) return;
+    std::vector<Fields> rivals = database.Rows(
+        "SELECT player, rival FROM members JOIN players ON id = player WHERE team = ? AND rival IS NOT NULL",
+        {chest.Text("team")});
+    if (rivals.empty()) return;
+    // Each week, others are the most eager ones.
+    std::ranges::sort(rivals, {}, [&](const Fields& one) { return Draw("eager", one.Integer("rival"), start, 1000); });
+    std::map<std::string, std::int64_t> shares;
+    for (std::int64_t star = known; star < total; ++star) {
+        const auto draw = [&](const char* what) { return Draw(what, star, chest.Integer("number"), rivals.size()); };
+        ++shares[rivals[std::min(draw("one"), draw("two"))].Text("player")];
+    }
+    for (const auto& [player, stars] : shares) AddStars(chest, player, stars);
+    database.Run("UPDATE chests SET rivalStars = ? WHERE number = ?", {total, chest.Integer("number")});
+}
+
+void TeamChests::AddStars(const Fields& chest, const std::string& player, std::int64_t stars) {
+    database.Run(
+        "INSERT INTO chest_stars VALUES(?, ?, ?) ON CONFLICT(player, chest) DO UPDATE SET stars = stars + "
+        "excluded.stars",
+        {player, chest.Integer("number"), stars});
+}
+
+}  // namespace server

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "server/social/Teams.h"
+
+namespace server {
+
+// Each week, the members of a team fill a chest with stars. Once it is full, every member can open it.
+//
+// Simulated members together win about as many stars as the real ones usually do, but never fill a chest alone.
+class TeamChests {
+public:
+    TeamChests(Database& database, Router& router, Teams& teams);
+
+private:
+    Response Post(const Request& request);
+    // Returns the chests that the player can see, this week's last. `team` is empty for a player without a team.
+    Value::List ChestsOf(const std::string& player, const std::string& team);
+    Value::Map Describe(const Fields& chest, const std::string& player) const;
+
+    std::optional<Fields> Find(const std::string& team, std::int64_t start) const;
+    // Returns the team's chest of this week. The first member who asks for it starts it.
+    Fields FindOrStart(const std::string& team);
+    // Returns how many stars the real members of a team will probably win until the end of the week.
+    std::int64_t ExpectedStars(const std::string& team, std::int64_t end) const;
+    // Returns how many stars the player usually wins in a week.
+    std::int64_t UsualStars(const std::string& player) const;
+    // Adds the stars that simulated members have won since the last call.
+    void CatchUp(const Fields& chest);
+    void AddStars(const Fields& chest, const std::string& player, std::int64_t stars);
+
+    Database& database;
+    const Teams& teams;
+};
+
+}  // namespace server
