@@ -18,6 +18,7 @@ constexpr std::pair<std::string_view, std::string_view> occasions[] = {
     {"GenericReward", "events"},
     {"LeagueReward", "league"},
     {"ClanInfo", "joining a team"},
+    {"TeamChest", "team chests"},
     {"MainUI", "helping the team"},
     {"Advert", "ads"},
     {"InGameShop", "bought coins"},

@@ -84,7 +84,7 @@ Value::List TeamChests::ChestsOf(const std::string& player, const std::string& t
         const bool isCurrent = chest.Text("team") == team && chest.Integer("start") == running;
         // A chest of a former team only matters if it can be opened.
         if (isCurrent || chest.Integer("start") < running || StarsIn(updated) >= updated.Integer("target"))
-            chests.push_back(Describe(updated, player));
+            chests.push_back(Describe(updated));
     };
     for (const Fields& earlier : database.Rows(
              "SELECT * FROM chests WHERE start BETWEEN ?3 - ?4 AND ?3 AND (team <> ?2 OR start < ?3) AND "
@@ -105,13 +105,16 @@ Value::List TeamChests::ChestsOf(const std::string& player, const std::string& t
     return chests;
 }
 
-Value::Map TeamChests::Describe(const Fields& chest, const std::string& player) const {
+Value::Map TeamChests::Describe(const Fields& chest) const {
     const std::int64_t start = chest.Integer("start");
     Value::List items, members;
     for (const auto& [type, quantity] : rewards) items.push_back(Value::Map{{"type", type}, {"quantity", quantity}});
-    for (const Fields& row : database.Rows("SELECT id, name, stars FROM chest_stars CROSS JOIN players ON id = player "
-                                           "WHERE chest = ? AND (stars > 0 OR player = ?) ORDER BY stars DESC, number",
-                                           {chest.Integer("number"), player}))
+    for (const Fields& row :
+         database.Rows("SELECT id, name, IFNULL(stars, 0) AS stars FROM players "
+                       "LEFT JOIN chest_stars ON player = id AND chest = ?1 "
+                       "WHERE id IN (SELECT player FROM members WHERE team = ?2 UNION "
+                       "SELECT player FROM chest_stars WHERE chest = ?1 AND stars > 0) ORDER BY stars DESC, number",
+                       {chest.Integer("number"), chest.Text("team")}))
         members.push_back(row.All());
     return {{"id", IdOf(start)},
             {"end", ToIso(start + week)},

@@ -62,7 +62,8 @@ void ClanChestEventInfo::Save() const {
 
 bool ClanChestEventInfo::IsEventRunning() {
     if (!EventEndDateTime) return false;
-    const auto left = *EventEndDateTime - ServerTime::GetServerUTCTime();
+    // `ServerTime` would be too slow: it stops while the device sleeps.
+    const auto left = ToDevice({*EventEndDateTime, DateTime::Zone::Utc}).at - Clock::UtcNow();
     TimeLeft = std::chrono::duration_cast<std::chrono::seconds>(left).count();
     if (TimeLeft <= 0) EventEndDateTime.reset();
     return EventEndDateTime.has_value();

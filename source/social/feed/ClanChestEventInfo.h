@@ -29,7 +29,8 @@ public:
     // Saves what is needed without a connection.
     void Save() const;
 
-    // Uses the server's time and updates `TimeLeft`. An event that has ended stays over, even if the clock is set back.
+    // Uses the server's time if it is known, and updates `TimeLeft`. An event that has ended stays over, even if the
+    // clock is set back.
     bool IsEventRunning();
     bool IsTargetAchieved() const { return TargetStars > 0 && CurrentStars >= TargetStars; }
     // True if the player has opened a chest in that week, even with another team.

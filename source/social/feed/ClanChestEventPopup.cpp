@@ -8,6 +8,7 @@
 #include "engine/ui/Slider.h"
 #include "game/popups/PopupManager.h"
 #include "game/profile/CustomDataManager.h"
+#include "game/rewards/RewardRow.h"
 #include "game/rewards/RewardTooltipPanel.h"
 #include "game/texts/LanguageManager.h"
 #include "game/timers/CountDownTimer.h"
@@ -62,6 +63,8 @@ void ClanChestEventPopup::InitData() {
     starsBar->SetRange(0, static_cast<float>(chest->TargetStars));
     starsBar->SetValue(static_cast<float>(chest->CurrentStars));
     starsCountTxt->text = chest->ProgressText();
+    for (const RewardItem& item : RewardItems(chest->Reward()))
+        rewardPrefab.Create(rewards.Get())->Get<RewardRow>()->Show(item);
     UpdateTimer();
 }
 

@@ -36,6 +36,8 @@ public:
     WeakRef<SceneObject> timerPanel, finishPanel, openBtnObj;
     WeakRef<RecyclingList> members;
     Template clanMemberPanelPrefab;
+    WeakRef<SceneObject> rewards;
+    Template rewardPrefab;
     WeakRef<RewardTooltipPanel> tooltip;
 
 private:
@@ -48,7 +50,7 @@ private:
 };
 BOOST_DESCRIBE_STRUCT(ClanChestEventPopup, (BasePopup),
                       (clanBadge, clanNameTxt, starsBar, starsCountTxt, clanChestStatusTxt, timer, timerPanel,
-                       finishPanel, openBtnObj, members, clanMemberPanelPrefab, tooltip, OpenChestDelegate,
-                       ChestIconClick))
+                       finishPanel, openBtnObj, members, clanMemberPanelPrefab, rewards, rewardPrefab, tooltip,
+                       OpenChestDelegate, ChestIconClick))
 
 }  // namespace brisklane

@@ -75,7 +75,7 @@ void TeamChestIcon::ShowTime() {
     timer->AddListner([self = WeakRef(this)] {
         if (self) self->Timeup();
     });
-    timer->SetTime(isRunning ? chest->TimeLeft : 0);
+    timer->SetUTCTime(Clock::UtcNow() + std::chrono::seconds(isRunning ? chest->TimeLeft : 0));
     if (!isRunning) timer->timerTxt->text = Text("strFinished");
 }
 

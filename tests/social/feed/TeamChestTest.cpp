@@ -114,7 +114,7 @@ TEST_F(TeamChestEvent, TeamFillsItsChestEachWeek) {
     Load();
     EXPECT_TRUE(icon->badge->IsActiveSelf());
 
-    Clock::MoveWallClock(std::chrono::days(1));  // a new week, which the game doesn't know yet
+    Clock::SimulateSleep(std::chrono::days(1));  // a new week, which the game doesn't know yet
     TeamChest::Get().PostScore(2);
     Load();
     EXPECT_EQ(chests.EventInfo->CurrentStars, 2);
@@ -128,7 +128,7 @@ TEST_F(TeamChestEvent, TeamFillsItsChestEachWeek) {
     EXPECT_FALSE(icon->badge->IsActiveSelf());
 
     // The next chest is missed. The player learns it once.
-    Clock::MoveWallClock(std::chrono::days(7));
+    Clock::SimulateSleep(std::chrono::days(7));
     Load();
     EXPECT_NE(chests.Next(), &*chests.EventInfo);
     CloseAllPopups();
