@@ -406,7 +406,7 @@ bool Teams::SendNewcomer(const Fields& team, std::int64_t number, std::int64_t c
     const std::string id = team.Text("id");
     const std::vector<Fields> free = database.Rows(
         "SELECT id FROM players JOIN scores ON scores.player = id LEFT JOIN members ON members.player = id "
-        "WHERE rival IS NOT NULL AND members.team IS NULL AND level >= ? "
+        "WHERE rival >= 0 AND members.team IS NULL AND level >= ? "
         "AND id NOT IN (SELECT player FROM applications WHERE team = ?) ORDER BY rival",
         {team.Integer("requiredLevel"), id});
     const std::string player = free.empty()
@@ -425,7 +425,7 @@ std::string Teams::RecruitFromUnvisitedTeam(const Fields& team) {
     const auto member = database.Row(
         "SELECT members.player, members.team FROM players CROSS JOIN members ON members.player = players.id "
         "CROSS JOIN teams ON teams.id = members.team CROSS JOIN scores ON scores.player = players.id "
-        "WHERE rival IS NOT NULL AND level >= ?1 AND size > ?4 AND 2 * size > (SELECT size FROM teams WHERE id = ?2) "
+        "WHERE rival >= 0 AND level >= ?1 AND size > ?4 AND 2 * size > (SELECT size FROM teams WHERE id = ?2) "
         "AND NOT EXISTS(SELECT 1 FROM members AS mate CROSS JOIN players AS real ON real.id = mate.player "
         "WHERE mate.team = teams.id AND real.rival IS NULL AND real.seen > ?3) "
         "AND players.id NOT IN (SELECT player FROM applications WHERE team = ?2) ORDER BY size DESC, owner, rival "
