@@ -131,34 +131,28 @@ std::optional<Fields> TeamChests::Find(const std::string& team, std::int64_t sta
 }
 
 Fields TeamChests::FindOrStart(const std::string& team) {
-    const std::int64_t start = LeagueStart();
+    const std::int64_t start = LeagueStart(), end = start + week, now = Now();
     if (auto chest = Find(team, start)) return *chest;
-    const Fields members =
-        database
-            .Row(
-                "SELECT MIN(IIF(rival IS NULL, joined, NULL)) AS firstJoined, COUNT(rival) > 0 AS hasRivals "
-                "FROM members JOIN players ON id = player WHERE team = ?",
-                {team})
-            .value();
-    const std::int64_t expected = ExpectedStars(team, start + week);
-    const std::int64_t target = expected * (members.Flag("hasRivals") ? 2 : 1) * targetPercent / 100;
-    database.Run(
-        "INSERT INTO chests(team, start, begun, target, rivalTarget) VALUES(?, ?, ?, ?, ?)",
-        {team, start, std::max(start, members.Integer("firstJoined")), std::max(lowestTarget, target), expected});
+    std::int64_t begun = now, expected = 0;  // expected from the real members until the end
+    bool hasRivals = false;
+    for (const Fields& member : database.Rows(
+             "SELECT player, joined, seen, rival FROM members JOIN players ON id = player WHERE team = ?", {team})) {
+        if (member.Has("rival")) {
+            hasRivals = true;
+            continue;
+        }
+        const std::int64_t since = std::clamp(member.Integer("joined"), start, now);
+        begun = std::min(begun, since);
+        if (member.Integer("seen") > now - week) expected += UsualStars(member.Text("player")) * (end - since) / week;
+    }
+    const std::int64_t target = expected * (hasRivals ? 2 : 1) * targetPercent / 100;
+    database.Run("INSERT INTO chests(team, start, begun, target, rivalTarget) VALUES(?, ?, ?, ?, ?)",
+                 {team, start, begun, std::max(lowestTarget, target), expected});
     database.Run(
         "DELETE FROM chests WHERE team = ?1 AND number NOT IN "
         "(SELECT number FROM chests WHERE team = ?1 ORDER BY number DESC LIMIT ?2)",
         {team, storedChests});
     return Find(team, start).value();
-}
-
-std::int64_t TeamChests::ExpectedStars(const std::string& team, std::int64_t end) const {
-    std::int64_t expected = 0;
-    for (const Fields& member : database.Rows("SELECT player, joined FROM members JOIN players ON id = player "
-                                              "WHERE team = ? AND rival IS NULL AND seen > ?",
-                                              {team, Now() - week}))
-        expected += UsualStars(member.Text("player")) * std::min(week, end - member.Integer("joined")) / week;
-    return expected;
 }
 
 // All stars count in the star tournament, which players enter with the first one.

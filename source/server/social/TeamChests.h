@@ -20,8 +20,6 @@ private:
     std::optional<Fields> Find(const std::string& team, std::int64_t start) const;
     // Returns the team's chest of this week. The first member who asks for it starts it.
     Fields FindOrStart(const std::string& team);
-    // Returns how many stars the real members of a team will probably win until the end of the week.
-    std::int64_t ExpectedStars(const std::string& team, std::int64_t end) const;
     // Returns how many stars the player usually wins in a week.
     std::int64_t UsualStars(const std::string& player) const;
     // Adds the stars that simulated members have won since the last call.
