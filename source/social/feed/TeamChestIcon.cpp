@@ -69,13 +69,16 @@ void TeamChestIcon::Show() {
 }
 
 void TeamChestIcon::ShowTime() {
-    ClanChestEventInfo* chest = Manager().Next();
-    if (!Object().IsActive() || !chest) return;
-    const bool isRunning = chest->IsEventRunning();
+    std::optional<ClanChestEventInfo>& current = Manager().EventInfo;
+    if (!Object().IsActive() || !current) return;
+    // Last week's chest can be opened until this week ends.
+    const bool isRunning = current->IsEventRunning();
     timer->AddListner([self = WeakRef(this)] {
         if (self) self->Timeup();
     });
-    timer->SetUTCTime(Clock::UtcNow() + std::chrono::seconds(isRunning ? chest->TimeLeft : 0));
+    const bool isMissed = Manager().Next()->IsFailureNew();
+    timer->SetUTCTime(Clock::UtcNow() + std::chrono::seconds(isRunning ? current->TimeLeft : 0),
+                      [isMissed](std::string time) { return isMissed ? Text("strFinished") : time; });
     if (!isRunning) timer->timerTxt->text = Text("strFinished");
 }
 

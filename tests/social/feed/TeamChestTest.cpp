@@ -4,6 +4,7 @@
 #include "engine/draw/Label.h"
 #include "game/interfaces/LiveEvents.h"
 #include "game/profile/Saved.h"
+#include "game/timers/CountDownTimer.h"
 #include "game/timers/ServerTime.h"
 #include "social/feed/ClanChestEventManager.h"
 #include "social/feed/ClanChestEventPopup.h"
@@ -118,6 +119,7 @@ TEST_F(TeamChestEvent, TeamFillsItsChestEachWeek) {
     TeamChest::Get().PostScore(2);
     Load();
     EXPECT_EQ(chests.EventInfo->CurrentStars, 2);
+    EXPECT_EQ(icon->timer->timerTxt->text, "6d 19h") << "until then, last week's chest can be opened";
     const int coins = player.CoinsCount;
     icon->ClanChestDelegate();
     Run(1);
