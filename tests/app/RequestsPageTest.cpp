@@ -145,6 +145,7 @@ protected:
 // Ann plays the game. Bob and Carol send requests without a game.
 void RequestsPage::SendAllRequests() {
     SignIn();
+    Finish(Outbox::Instance().SendAll());  // the server knows the name now, which the next reply contains
     Finish(session.RefreshIdentityToken());
     Finish(RequestUserLocationData(session.httpRequester, {}));
     const std::string ann = session.userID;
