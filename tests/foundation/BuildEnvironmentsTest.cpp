@@ -10,12 +10,9 @@
 using namespace brisklane;
 using testing::ElementsAre;
 
-TEST(BuildOptions, OptionsAreFoundByIndexAndByIdInAnyCase) {
+TEST(BuildOptions, OptionsAreFoundByIdInAnyCase) {
     EXPECT_EQ(OptionFromId<CompressionType>("lz4"), CompressionType::LZ4);
     EXPECT_EQ(OptionFromId<CompressionType>("zip"), CompressionType::Default);
-    EXPECT_EQ(OptionFromIndex<CompressionType>(2), CompressionType::LZ4HC);
-    EXPECT_EQ(OptionFromIndex<CompressionType>(3), CompressionType::Default);
-    EXPECT_EQ(OptionFromIndex<CompressionType>(-1), CompressionType::Default);
 }
 
 namespace {

@@ -51,11 +51,6 @@ template <BuildOption Option>
 std::string_view ToId(Option option) {
     return OptionSet<Option>::ids.at(static_cast<std::size_t>(option));
 }
-template <BuildOption Option>
-Option OptionFromIndex(int index) {
-    const bool known = index >= 0 && index < static_cast<int>(OptionSet<Option>::ids.size());
-    return known ? static_cast<Option>(index) : OptionSet<Option>::fallback;
-}
 // Ignores case.
 template <BuildOption Option>
 Option OptionFromId(std::string_view id) {
