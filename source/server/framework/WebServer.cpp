@@ -198,6 +198,19 @@ private:
     std::uint64_t entries = 0;
 };
 
+// A connection after its TLS handshake, if there was one. It only has references, because g++ 12 destroys some
+// arguments of coroutines twice.
+template <class Stream>
+struct Client {
+    Stream& stream;
+    const Connection& connection;
+    beast::flat_buffer& buffer;  // bytes that were received but not parsed yet
+};
+
+using Parser = http::request_parser<http::string_body>;
+
+WebResponse Refuse(int status) { return {.status = status, .body = {}}; }
+
 bool IsFromThisMachine(const tcp::socket& connection) {
     boost::system::error_code hungUp;
     const auto caller = connection.remote_endpoint(hungUp).address();
@@ -266,7 +279,7 @@ private:
         std::optional<WaitingConnections::Entry> wait(std::in_place, waiting, connection, 1);
         if (!co_await beast::async_detect_ssl(*connection, buffer, use_awaitable)) {
             wait.reset();
-            co_await HandleRequests(*connection, connection, buffer);
+            co_await HandleRequests(Client<beast::tcp_stream>{*connection, connection, buffer});
             connection->socket().shutdown(tcp::socket::shutdown_send);
             co_return co_await DiscardInput(*connection, *connection);
         }
@@ -274,68 +287,23 @@ private:
         buffer.consume(
             co_await tlsStream.async_handshake(asio::ssl::stream_base::server, buffer.data(), use_awaitable));
         wait.reset();
-        co_await HandleRequests(tlsStream, connection, buffer);
+        co_await HandleRequests(Client<decltype(tlsStream)>{tlsStream, connection, buffer});
         connection->expires_after(closeTimeout);
         co_await tlsStream.async_shutdown(use_awaitable);
     }
 
     template <class Stream>
-    asio::awaitable<void> HandleRequests(Stream& stream, Connection connection, beast::flat_buffer& buffer) {
+    asio::awaitable<void> HandleRequests(Client<Stream> client) {
         bool wasServed = false;
         for (bool keepAlive = true; keepAlive; wasServed = true) {
-            http::request_parser<http::string_body> parser;
-            connection->expires_after(ioTimeout);
-            std::optional<WaitingConnections::Entry> wait(std::in_place, waiting, connection, 1, wasServed), bytes;
-            parser.header_limit(largestHead);
-            parser.body_limit(boost::none);
-            co_await http::async_read_header(stream, buffer, parser, use_awaitable);
+            Parser parser;
+            co_await ReceiveHead(client, parser, wasServed);
             WebRequest request = ReadHead(parser.get());
-            const Limits limits = limit(request.method, request.path);
             // Forbid caching of replies for a player. Otherwise a proxy could return an old saved game as the latest
             // one.
             const bool isPrivate = request.headers.contains("authorization") || request.method != "GET";
-            const std::size_t size = parser.chunked() ? limits.largestBody : parser.content_length().value_or(0);
-            const bool isBackground = limits.isBackground || size > largestQuickBody;
-            WebResponse response{.status = 413, .body = {}};
-            if (isBackground && waitingInBackground >= mostWaitingInBackground) {
-                response.status = 503;
-            } else if (IsPacked(request) && !limits.isBackground) {
-                response.status = 415;
-            } else if (size <= limits.largestBody) {
-                bytes.emplace(buffers, connection, size);
-                parser.body_limit(limits.largestBody);
-                if (beast::iequals(parser.get()[http::field::expect], "100-continue")) {
-                    const http::response<http::empty_body> continueResponse(http::status::continue_,
-                                                                            parser.get().version());
-                    co_await http::async_write(stream, continueResponse, use_awaitable);
-                }
-                buffer.reserve(std::min(size, receiveBytes));
-                while (!parser.is_done()) {
-                    connection->expires_after(ioTimeout);
-                    co_await http::async_read_some(stream, buffer, parser, use_awaitable);
-                }
-                wait.reset();
-                bytes.reset();
-                request.body = std::move(parser.get().body());
-                request.fromThisMachine = IsFromThisMachine(connection->socket()) && !IsForwarded(request);
-                // Count a request only when it is complete, so that slow clients don't fill the queue. The queue may
-                // have filled up since the header arrived, so check it again.
-                const bool isTooLate =
-                    waitingInBackground.fetch_add(isBackground) >= mostWaitingInBackground && isBackground;
-                const engine::Finally atEnd([this, isBackground] { waitingInBackground -= isBackground; });
-                if (isTooLate) {
-                    response.status = 503;
-                } else {
-                    // Continue on a worker, and then on the strand again. Don't spawn a coroutine for the worker: Asio
-                    // would only return its result after all other requests in the queue.
-                    co_await asio::post(
-                        asio::bind_executor((isBackground ? backgroundWork : work).io.get_executor(), use_awaitable));
-                    response = CallHandler(std::move(request), limits.largestBody);
-                    co_await asio::post(connection->get_executor(), use_awaitable);
-                }
-            }
+            WebResponse response = co_await HandleRequest(client, parser, request);
             keepAlive = parser.is_done() && parser.keep_alive();
-
             http::response<http::string_body> httpResponse(static_cast<http::status>(response.status),
                                                            parser.get().version(), std::move(response.body));
             httpResponse.set(http::field::content_type, response.type);
@@ -343,14 +311,74 @@ private:
             if (isPrivate) httpResponse.set(http::field::cache_control, "no-store");
             httpResponse.keep_alive(keepAlive);
             httpResponse.prepare_payload();
-            wait.emplace(waiting, connection, 1);
-            bytes.emplace(buffers, connection, httpResponse.body().size());
-            http::response_serializer<http::string_body> serializer(httpResponse);
-            while (!serializer.is_done()) {
-                connection->expires_after(ioTimeout);
-                co_await http::async_write_some(stream, serializer, use_awaitable);
-            }
-            if (!parser.is_done()) co_await DiscardInput(stream, *connection);
+            co_await Send(client, httpResponse);
+            if (!parser.is_done()) co_await DiscardInput(client.stream, *client.connection);
+        }
+    }
+
+    template <class Stream>
+    asio::awaitable<void> ReceiveHead(Client<Stream> client, Parser& parser, bool isIdle) {
+        const WaitingConnections::Entry wait(waiting, client.connection, 1, isIdle);
+        client.connection->expires_after(ioTimeout);
+        parser.header_limit(largestHead);
+        parser.body_limit(boost::none);
+        co_await http::async_read_header(client.stream, client.buffer, parser, use_awaitable);
+    }
+
+    // Receives the body and calls the handler. Refuses a request without reading its body if the server can't handle
+    // it.
+    template <class Stream>
+    asio::awaitable<WebResponse> HandleRequest(Client<Stream> client, Parser& parser, WebRequest& request) {
+        const Limits limits = limit(request.method, request.path);
+        const std::size_t size = parser.chunked() ? limits.largestBody : parser.content_length().value_or(0);
+        const bool isBackground = limits.isBackground || size > largestQuickBody;
+        if (isBackground && waitingInBackground >= mostWaitingInBackground) co_return Refuse(503);
+        if (IsPacked(request) && !limits.isBackground) co_return Refuse(415);
+        if (size > limits.largestBody) co_return Refuse(413);
+        parser.body_limit(limits.largestBody);
+        co_await ReceiveBody(client, parser, size);
+        request.body = std::move(parser.get().body());
+        request.fromThisMachine = IsFromThisMachine(client.connection->socket()) && !IsForwarded(request);
+        co_return co_await CallOnWorker(client.connection, request, limits.largestBody, isBackground);
+    }
+
+    template <class Stream>
+    asio::awaitable<void> ReceiveBody(Client<Stream> client, Parser& parser, std::size_t size) {
+        const WaitingConnections::Entry wait(waiting, client.connection, 1), bytes(buffers, client.connection, size);
+        if (beast::iequals(parser.get()[http::field::expect], "100-continue")) {
+            const http::response<http::empty_body> continueResponse(http::status::continue_, parser.get().version());
+            co_await http::async_write(client.stream, continueResponse, use_awaitable);
+        }
+        client.buffer.reserve(std::min(size, receiveBytes));
+        while (!parser.is_done()) {
+            client.connection->expires_after(ioTimeout);
+            co_await http::async_read_some(client.stream, client.buffer, parser, use_awaitable);
+        }
+    }
+
+    // Call it only with complete requests, so that slow clients don't fill the queue.
+    asio::awaitable<WebResponse> CallOnWorker(const Connection& connection, WebRequest& request,
+                                              std::size_t largestBody, bool isBackground) {
+        const bool isTooLate = waitingInBackground.fetch_add(isBackground) >= mostWaitingInBackground && isBackground;
+        const engine::Finally atEnd([this, isBackground] { waitingInBackground -= isBackground; });
+        if (isTooLate) co_return Refuse(503);
+        // Continue on a worker, and then on the strand again. Don't spawn a coroutine for the worker: Asio would only
+        // return its result after all other requests in the queue.
+        co_await asio::post(
+            asio::bind_executor((isBackground ? backgroundWork : work).io.get_executor(), use_awaitable));
+        WebResponse response = CallHandler(std::move(request), largestBody);
+        co_await asio::post(connection->get_executor(), use_awaitable);
+        co_return response;
+    }
+
+    template <class Stream>
+    asio::awaitable<void> Send(Client<Stream> client, http::response<http::string_body>& response) {
+        const WaitingConnections::Entry wait(waiting, client.connection, 1),
+            bytes(buffers, client.connection, response.body().size());
+        http::response_serializer<http::string_body> serializer(response);
+        while (!serializer.is_done()) {
+            client.connection->expires_after(ioTimeout);
+            co_await http::async_write_some(client.stream, serializer, use_awaitable);
         }
     }
 
@@ -364,7 +392,7 @@ private:
     }
 
     WebResponse CallHandler(WebRequest request, std::size_t largestBody) const {
-        if (!UnpackBody(request, largestBody)) return {.status = 400, .body = {}};
+        if (!UnpackBody(request, largestBody)) return Refuse(400);
         return handler(request);
     }
 

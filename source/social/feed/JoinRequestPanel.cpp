@@ -35,7 +35,7 @@ DESCRIBE_COMPONENT(JoinRequestPanel);
 namespace {
 
 // Tells the owner why a player couldn't join. Call it after the team has been loaded again.
-void ExplainRefusal(const std::string& applicant, const std::string& status) {
+void ExplainFailedJoin(const std::string& applicant, const std::string& status) {
     const ClanInfo* team = TeamManager::Instance().MyClan();
     if (team && std::ranges::count(team->Members, applicant, &ClanMemberInfo::ID) > 0) return;  // joined after all
     if (status == "NotFound") return TextFeedbackManager::ShowToast("strRequestIsGone");
@@ -62,7 +62,7 @@ void JoinRequestPanel::YesBtnDelegate() {
     ++teamInfo.Members;
     Reply(true, [feed = chatPanel, id = applicant](bool accepted, const std::string& status) {
         ClanChatPanel::ReloadTeam(feed, [id, accepted, status] {
-            if (!accepted) ExplainRefusal(id, status);
+            if (!accepted) ExplainFailedJoin(id, status);
         });
     });
     ReportTeamAction(teamInfo, "join_accept");

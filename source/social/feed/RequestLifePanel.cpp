@@ -77,7 +77,7 @@ const ChatMessageInfo* FindRequest(const std::string& id) {
 }
 
 // Tells the player why the life wasn't sent. Call it after the team has been loaded again.
-void ExplainRefusal(const std::string& id) {
+void ExplainUnsentLife(const std::string& id) {
     const ChatMessageInfo* request = FindRequest(id);
     const ClanInfo* team = TeamManager::Instance().MyClan();
     if (!request) return TextFeedbackManager::ShowToast("strRequestIsGone");
@@ -119,7 +119,7 @@ void RequestLifePanel::HelpBtnDelegate() {
     const TeamInfo helped = Describe(*team);
     TeamManager::Instance().SendLives(requestId, [self = WeakRef(this), feed = chatPanel, id = requestId](bool sent) {
         if (!sent && !QuvoTeamManager::Instance().IsSendingLives(id))
-            return ClanChatPanel::ReloadTeam(feed, [id] { ExplainRefusal(id); });
+            return ClanChatPanel::ReloadTeam(feed, [id] { ExplainUnsentLife(id); });
         if (!sent) TextFeedbackManager::ShowToast("strLifeOnItsWay");
         if (self && self->IsActive()) self->ShowOutcome(sent);
     });
