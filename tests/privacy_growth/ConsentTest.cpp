@@ -94,6 +94,7 @@ TEST_F(FirstQuestionsTest, ChildIsAskedOnlyForTheAge) {
 
 TEST_F(FirstQuestionsTest, RefusalReachesEveryServiceImmediately) {
     Start("presplash", 30, true);
+    AnalyticsWrapper::PostBootstrapEnd("start", 1, "");  // the session is reported from now on
     Run(1);
     const auto advertisingId = [] { return CustomDataManager::Instance()->GetString("IDFA", ""); };
     EXPECT_EQ(advertisingId(), AdvertisingIdHelper::Instance().Id());
@@ -109,6 +110,8 @@ TEST_F(FirstQuestionsTest, RefusalReachesEveryServiceImmediately) {
                              R"("call":"data processing","options":["LDU"])"})
         EXPECT_NE(calls.find(part), calls.npos) << part << " is not in " << calls;
     EXPECT_EQ(advertisingId(), "00000000-0000-0000-0000-000000000000");
+    EXPECT_LT(calls.find(R"("IDFA","value":"00000000-)"), calls.find("session_data"))
+        << "the report of the refusal must not contain the advertising id: " << calls;
 }
 
 TEST_F(FirstQuestionsTest, AnswerToACancelledQuestionChangesNothing) {

@@ -16,8 +16,8 @@ void WithdrawConsentPopup::Open(std::function<void()> withdrawn, PopupOptions op
 
 void WithdrawConsentPopup::OnYes() {
     ConsentManager::Instance().SetGdprConsent(false);
+    ConsentServices::ApplyGdprConsent(false);  // first, because each event contains the advertising id
     AnalyticsWrapper::UpdateSessionGDPR(false);
-    ConsentServices::ApplyGdprConsent(false);
     const auto withdrawn = Argument<std::function<void()>>();
     ClosePopup(false);
     if (withdrawn) withdrawn();
