@@ -84,6 +84,15 @@ TEST_F(CompetitionTest, LeaderboardsAreFullAndReturnThePlayersRank) {
     EXPECT_EQ(List(player.Get("/v1.0/leaderboard/global/teams")).size(), 56u);
 }
 
+TEST_F(CompetitionTest, GuestsWithoutANamePushNobodyOffALeaderboard) {
+    for (int guest = 0; guest < 100; ++guest) {
+        const TestClient nameless;
+        nameless.Post("/v1.0/player", R"({"name":"","countryCode":"DE"})");
+        PostScore(nameless, levels + 1, 3 * levels, "");
+    }
+    EXPECT_EQ(Object(TestClient().Get("/v1.0/leaderboard/de/players")).List("scores").size(), 100u);
+}
+
 TEST_F(CompetitionTest, TeamScoreIsTheSumOfItsMembers) {
     const TestClient owner, friendly, heir;
     PostScore(friendly, 3, 5);
