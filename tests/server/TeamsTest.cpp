@@ -414,7 +414,8 @@ TEST_F(TeamsTest, GiftsRemainAfterTheGiverIsDeleted) {
 }
 
 TEST_F(TeamsTest, SeasonPassGivesAGiftToTeamMates) {
-    const TestClient buyer, other;
+    const TestClient buyer;
+    TestClient other;
     const std::string team = Create(buyer, true);
     other.Post("/v1.0/teams/" + team + "/requests");
     const std::string purchase = R"({"gamedataHash":"","transactionId":"t1","testMode":false})";
@@ -425,4 +426,11 @@ TEST_F(TeamsTest, SeasonPassGivesAGiftToTeamMates) {
     ASSERT_EQ(gifts.size(), 1u);
     EXPECT_TRUE(Object(gifts[0]).Text("id").starts_with("qzp_2026_03_01_30#"));
     EXPECT_TRUE(Own(buyer).List("battlePassRewards").empty());
+
+    // The season ends at midnight in UTC-8.
+    Clock::MoveWallClock(std::chrono::days(31) - std::chrono::hours(4) - std::chrono::minutes(1));
+    other.RenewToken();
+    EXPECT_EQ(Own(other).List("battlePassRewards").size(), 1u);
+    Clock::MoveWallClock(std::chrono::minutes(1));
+    EXPECT_TRUE(Own(other).List("battlePassRewards").empty());
 }
