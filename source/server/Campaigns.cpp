@@ -29,16 +29,22 @@ Value::Map TextsIn(const std::string& language, const Fields& texts) {
     return texts.Map(texts.Has(language) ? language : "en").All();
 }
 
+bool IsForChild(const Fields& query) {
+    return query.Has("metrics") && query.Map("metrics").TextOr("coppa", "") == "true";
+}
+
 }  // namespace
 
 Campaigns::Campaigns(Router& router) {
     router.Add("POST /v1.0/crosspromo/match",
                {"Returns campaigns for the publisher's other games. The game also shows them instead of ads. If there "
-                "are none, return `{\"campaigns\": []}`."},
+                "are none, return `{\"campaigns\": []}`. Also return none for a child, whose `metrics` contain `coppa` "
+                "with the text `true`: a campaign opens a browser with the device's id."},
                [](const Request& request) -> Response {
                    const std::string language = request.Json().TextOr("language", "en");
                    const auto text = Content::Read("campaigns/campaigns.json");
-                   if (!text) return Value::Map{{"globalConf", nullptr}, {"campaigns", Value::List()}};
+                   if (!text || IsForChild(request.Json()))
+                       return Value::Map{{"globalConf", nullptr}, {"campaigns", Value::List()}};
                    Value response = ParseJson(*text);
                    for (Value& entry : *response.As<Value::Map>()->Find("campaigns")->As<Value::List>()) {
                        auto& campaign = *entry.As<Value::Map>();

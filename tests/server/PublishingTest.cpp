@@ -380,6 +380,12 @@ TEST_F(PublishingTest, CampaignsUseThePlayersLanguage) {
     EXPECT_EQ(textIn("xx"), textIn("en"));
 }
 
+TEST_F(PublishingTest, ChildrenGetNoCampaigns) {
+    const HttpResponse response = visitor.Request("POST", "/v1.0/crosspromo/match",
+                                                  R"({"test":false,"language":"en","metrics":{"coppa":"true"}})");
+    EXPECT_EQ(Object(ParseJson(response.Content)).List("campaigns").size(), 0u);
+}
+
 TEST_F(PublishingTest, LocationCheckReturnsTheSimulatedRegion) {
     const std::pair<std::string, std::string> regions[] = {{"", R"({"is_gdpr":false,"is_us":false})"},
                                                            {"DE", R"({"is_gdpr":true,"is_us":false})"},
