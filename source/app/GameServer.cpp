@@ -117,7 +117,8 @@ void Publish(const Options& options) {
     const std::vector<std::string> changes = server::ChangeGameData(change, folder, host);
     if (changes.empty()) std::puts("Nothing has changed: players already have this data");
     for (const std::string& line : changes) std::puts(line.c_str());
-    std::printf("Players get this from the game server with the data in %s\n", AbsolutePath(folder).c_str());
+    std::printf("Players load this from https://%s, which must be the game server with the data in %s\n", host.c_str(),
+                AbsolutePath(folder).c_str());
 }
 
 }  // namespace brisklane

@@ -364,6 +364,18 @@ GameData::Set GameData::Current(const std::string& variant) const {
     return set;
 }
 
+std::string GameData::HostOf(const std::string& variant) const {
+    const Set set = Current(variant);
+    const std::string begin = "https://";
+    for (const auto& object : set.objects) {
+        const std::string document = ReadFile(folder / "sets" / set.key / object.second.filename).value_or("");
+        const std::size_t end = document.find("/files/"), start = document.rfind(begin, end);
+        if (end != document.npos && start != document.npos)
+            return document.substr(start + begin.size(), end - start - begin.size());
+    }
+    return "";
+}
+
 GameData::LoadedFiles GameData::Load(const Set& set) const {
     LoadedFiles files;
     for (const auto& [path, file] : set.files) {
@@ -423,9 +435,13 @@ std::vector<std::string> GameData::Apply(const GameDataChange& change, const std
     const std::map<std::string, LoadedFiles> after = FilesAfter(change);
     const Set current = Current(change.variant);
     const LoadedFiles& published = after.at(change.variant);
-    const std::vector<std::string> changes =
+    std::vector<std::string> changes =
         Compare(current, published, WithSharedFiles(Load(current), {}), WithSharedFiles(published, after));
+    const std::string hostBefore = HostOf(change.variant);
     for (const auto& [variant, own] : after) MakeSet(variant, own, WithSharedFiles(own, after), host);
+    if (!hostBefore.empty() && hostBefore != host && !HostOf(change.variant).empty())
+        changes.push_back(
+            fmt::format("Players now load levels and season passes from {}, not from {}", host, hostBefore));
     return changes;
 }
 

@@ -61,6 +61,8 @@ private:
     Response SetFile(const std::string& set, const std::string& name) const;
 
     Set Current(const std::string& variant) const;
+    // Returns the host from which players load the bundles of a variant. Empty if there are none.
+    std::string HostOf(const std::string& variant) const;
     LoadedFiles Load(const Set& set) const;
     // Returns the files that each affected variant has after the change, without those that it shares with all players.
     std::map<std::string, LoadedFiles> FilesAfter(const GameDataChange& change) const;

@@ -20,7 +20,7 @@
 using namespace engine;
 using kit::TestClient;
 using server::Fields;
-using testing::HasSubstr, testing::Not;
+using testing::AllOf, testing::HasSubstr, testing::Not;
 
 namespace {
 
@@ -233,6 +233,15 @@ TEST_F(PublishingTest, UnchangedFilesAreReportedAsSuch) {
                                                 "levels/1.txt" + unchanged));
     Write("UI_CONFIG_DATA.json", builtIn("configs/UI_CONFIG_DATA.json"));
     EXPECT_THAT(Publish(), testing::ElementsAre("UI_CONFIG_DATA.json: changed"));
+}
+
+// The settings of the server's address may be lost when it moves to another machine.
+TEST_F(PublishingTest, ChangedAddressIsReported) {
+    Write("levels/1.txt", "a new level");
+    Publish();
+    Write("levels/1.txt", "a new level");
+    EXPECT_THAT(server::ChangeGameData({.publish = folder}, DataFolder::Root() / "services", "game.example.org"),
+                testing::ElementsAre(AllOf(HasSubstr("from game.example.org"), HasSubstr("from backend.brisklane"))));
 }
 
 // Publishing a document with a few texts keeps the texts that were published before.
