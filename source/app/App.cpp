@@ -40,6 +40,7 @@
 #include "foundation/network/BackendSettings.h"
 #include "foundation/network/NetworkConnectionListener.h"
 #include "game/profile/UnreadProfileKeys.h"
+#include "game/texts/LanguageManager.h"
 #include "level_screens/leaving/MenuPauseNew.h"
 #include "playtest/OpenPlaytest.h"
 #include "sdk/AnalyticsBridge.h"
@@ -141,9 +142,15 @@ App::App(const Options& asked) : options(asked) {
     if (ordinary) log.emplace(DataFolder::Root());
     // No ad network serves desktop games, so players get no ads. Debug builds show placeholders.
     if (ordinary && !IsDebugBuild()) Simulation::SetReply("ads", "empty");
-    SetUpPlayer();
+    {
+        // Engineers must see mistakes in options and settings, not only in the log file.
+        const Finally stop{AddDiagnosticSink([this](const LogLine& line) {
+            if (log && line.severity != Severity::Info) log->ShowInTerminal(line.text);
+        })};
+        SetUpPlayer();
+        StartServer();
+    }
     AppLinks::Instance().launch = options.link;
-    StartServer();
 
     const std::uint32_t seed = options.seed ? *options.seed : options.headless ? 1 : std::random_device()();
     Random::Rules().Seed(seed);
@@ -173,7 +180,7 @@ App::App(const Options& asked) : options(asked) {
 }
 
 void App::OpenFolders() {
-    if (!options.data && options.headless) temporaryFolder.emplace();
+    if (!options.data && !options.script.empty()) temporaryFolder.emplace();
     OpenDataFolder(temporaryFolder ? temporaryFolder->path : options.data);
     if (options.data && std::getenv(temporaryFolderVariable)) temporaryFolder.emplace(DataFolder::Root());
     if (!options.level.empty()) UsePlaytestFolder();
@@ -182,20 +189,19 @@ void App::OpenFolders() {
 
 void App::SetUpPlayer() {
     constexpr int ageOfScripts = 30;
-    const int age = options.age.value_or(options.headless ? ageOfScripts : 0);
+    const int age = options.age.value_or(options.script.empty() ? 0 : ageOfScripts);
     if (age != 0 && CreatePlayer(age, options.profile))
         for (const DataItem& item : options.profile) UnreadProfileKeys::Instance().keys.insert(item.DataKey.value());
     else if (!options.profile.empty())
         LogWarning("--profile has no effect: {}",
                    age == 0 ? "it needs a new player with an --age" : "the data folder already has a player");
+    const std::string language = Preferences::GetText(LanguageManager::chosenLanguage, Device::Facts().Language);
+    if (!options.language.empty() && language != Device::Facts().Language)
+        LogWarning("--language has no effect: the player uses {}, and can change it in the game's settings", language);
 }
 
 // If the local game server can't start, play on as if the game were offline.
 void App::StartServer() {
-    // An engineer who starts the game for another server must see mistakes in the settings, not only in the log file.
-    const Finally stop{AddDiagnosticSink([this](const LogLine& line) {
-        if (log && line.severity != Severity::Info) log->ShowInTerminal(line.text);
-    })};
     WarnAboutUnknownSettingsFiles();
     CatchAndLog("starting the game server", [this] {
         if (!server::Services::NeedsRedirect(BackendSettings::Address())) return;

@@ -57,11 +57,11 @@ constexpr Option table[] = {
      [](Options& options, const std::string& value) { options.scene = value; }},
     {"--data", "FOLDER",
      "stores the player's progress and the log (log.txt) in this folder\n"
-     "(default: ~/.local/share/brisklane, or a temporary folder with --headless)",
+     "(default: ~/.local/share/brisklane, or a temporary folder for scripts)",
      [](Options& options, const std::string& value) { options.data = value; }},
     {"--age", "YEARS",
      "age of a new player, who skips the first questions and tutorials; 0 begins with them\n"
-     "(default: 30 with --headless, otherwise 0)",
+     "(default: 30 for scripts, otherwise 0)",
      [](Options& options, const std::string& value) { options.age = ReadNumber(value); }},
     {"--profile", "KEY=VALUE",
      "sets a value in a new player's profile, such as CurrentMatchThreeLevel=30; can be repeated", ReadProfile},

@@ -17,7 +17,6 @@ namespace brisklane {
 
 using namespace engine;
 
-constexpr const char* chosenLanguage = "UserLanguage";
 constexpr const char* unknown = "Unknown";
 
 std::string_view LanguageManager::CurrentLanguageShortCode() const {

@@ -16,6 +16,8 @@ namespace brisklane {
 // The player's choice is stored on the device.
 class LanguageManager : public engine::Singleton<LanguageManager> {
 public:
+    static constexpr const char* chosenLanguage = "UserLanguage";  // in the preferences
+
     const std::string& CurrentLanguage() const { return currentLanguage; }  // "Unknown" until texts are loaded
     // For example "fr". Returns "en" if the language was added after this version of the game.
     std::string_view CurrentLanguageShortCode() const;
