@@ -190,9 +190,13 @@ Response Accounts::Delete(const Request& request) {
                                    "SELECT player FROM removed_links WHERE player = ?1",
                                    {request.player}))
         return {};
-    for (const auto& callback : beforeDelete) callback(request.player);
-    database.Run("DELETE FROM players WHERE id = ?", {request.player});
+    Delete(request.player, isOnlyLeft);
     return {};
+}
+
+void Accounts::Delete(const std::string& player, bool isOnlyLeft) {
+    for (const auto& callback : beforeDelete) callback(player, isOnlyLeft);
+    database.Run("DELETE FROM players WHERE id = ?", {player});
 }
 
 Accounts::Login Accounts::ReadLogin(const Request& request) {

@@ -19,8 +19,10 @@ public:
     // players for one. A game's own server creates the same ids in every run of a script.
     Accounts(Database& database, Router& router, bool isShared);
 
-    // Called before a player is deleted, while all their data still exists.
-    std::vector<std::function<void(const std::string& player)>> beforeDelete;
+    // Called before a player is deleted, while all their data still exists. If `isOnlyLeft` is set, this is a guest
+    // whose device continues with another account.
+    std::vector<std::function<void(const std::string& player, bool isOnlyLeft)>> beforeDelete;
+    void Delete(const std::string& player, bool isOnlyLeft = false);
 
     // Returns the player with this identity token, or an empty string if the token isn't valid.
     std::string FindPlayer(const std::string& token);

@@ -1,11 +1,15 @@
 #include "server/Reports.h"
 
+#include <algorithm>
 #include <fstream>
 #include <map>
-#include <sys/statvfs.h>
+#include <set>
 
 #include "engine/core/Digest.h"
 #include "engine/core/Json.h"
+#include "engine/data/Files.h"
+#include "server/framework/DiskSpace.h"
+#include "server/framework/Time.h"
 #include "server/framework/Tokens.h"
 
 namespace server {
@@ -16,21 +20,13 @@ constexpr std::size_t largestChunk = 1 << 20;
 // A chunk comes from one installation, and rarely contains more than two accounts.
 constexpr std::size_t mostOrigins = 20;
 constexpr const char* nobody = "nobody";
-// The space that reports leave free on the disk, so that games can still be saved: this many bytes, or a tenth of a
-// smaller disk.
-constexpr std::uintmax_t mostReservedBytes = 1 << 30;
+constexpr const char* allMonths = "accounts";
+// These folders contain an empty folder for each such account. A device that was offline may still send their events.
+constexpr const char *deletedAccounts = "deleted", *leftGuests = "left";
+constexpr std::uintmax_t largestOwnFile = 8 << 20;  // of a game's own server
 
 constexpr Reason damaged{400, "the checksum of the chunk is wrong"};
 constexpr Reason mixed{400, "the chunk contains too many accounts or installations"};
-constexpr Reason diskFull{507, "the disk is nearly full"};
-
-bool IsNearlyFull(const std::filesystem::path& folder) {
-    struct statvfs disk {};
-    if (statvfs(folder.c_str(), &disk) != 0) return false;
-    const std::uintmax_t reserved = std::min(mostReservedBytes, disk.f_blocks * disk.f_frsize / 10);
-    // Many small reports can also use up the number of files.
-    return disk.f_bavail * disk.f_frsize < reserved || disk.f_favail < disk.f_files / 100;
-}
 
 void Append(const std::filesystem::path& path, const std::string& line) {
     std::ofstream file(path, std::ios::app);
@@ -65,19 +61,15 @@ Lists GroupByOrigin(const std::string& chunk) {
 // Clients choose their ids, so hash them before using them as file names.
 std::string FolderOf(const std::string& account) { return account.empty() ? nobody : Digest(account); }
 
-// The folder that marks a deleted account. Later reports for the account are ignored, because a device that was offline
-// may still send old ones.
-std::filesystem::path DeletionMarker(const std::filesystem::path& accounts, const std::string& account) {
-    return accounts.parent_path() / "deleted" / FolderOf(account);
-}
-
-void Store(const std::filesystem::path& accounts, const Lists& lists, std::uintmax_t mostBytes) {
+void Store(const std::filesystem::path& folder, const Lists& lists, bool isShared) {
+    const std::string month = isShared ? ToIso(Now()).substr(0, std::size("2026-03") - 1) : allMonths;
     for (const auto& [origin, events] : lists) {
-        if (std::filesystem::exists(DeletionMarker(accounts, origin.account))) continue;
-        const std::filesystem::path folder = accounts / FolderOf(origin.account);
-        std::filesystem::create_directories(folder);
-        const std::filesystem::path file = folder / (Digest(origin.installation) + ".jsonl");
-        if (std::filesystem::exists(file) && std::filesystem::file_size(file) > mostBytes)
+        std::string account = FolderOf(origin.account);
+        if (std::filesystem::exists(folder / deletedAccounts / account)) continue;
+        if (std::filesystem::exists(folder / leftGuests / account)) account = nobody;
+        const std::filesystem::path file = folder / month / account / (Digest(origin.installation) + ".jsonl");
+        std::filesystem::create_directories(file.parent_path());
+        if (!isShared && std::filesystem::exists(file) && std::filesystem::file_size(file) > largestOwnFile)
             std::filesystem::remove(file);
         Append(file, WriteJson(Value::Map{{"events", events}}) + "\n");
     }
@@ -85,19 +77,18 @@ void Store(const std::filesystem::path& accounts, const Lists& lists, std::uintm
 
 }  // namespace
 
-Reports::Reports(const std::filesystem::path& folder, Router& router, std::uintmax_t mostBytes)
-    : accounts(folder / "accounts") {
+Reports::Reports(const std::filesystem::path& folder, Router& router, bool isShared) : folder(folder) {
     std::filesystem::create_directories(folder);
     std::filesystem::permissions(folder, std::filesystem::perms::owner_all);  // reports contain personal data
-    const auto store = [this, mostBytes](const Request& request) -> Response {
-        if (IsNearlyFull(accounts.parent_path())) throw RequestError(diskFull);
+    const auto store = [this, isShared](const Request& request) -> Response {
+        if (IsDiskNearlyFull(this->folder)) throw RequestError(diskFull);
         const auto digest = request.headers.find("content-md5");
         if (digest != request.headers.end() && digest->second != engine::Md5Text(request.body))
             throw RequestError(damaged);
         const Lists lists = GroupByOrigin(request.body);
         if (lists.size() > mostOrigins) throw RequestError(mixed);
         const std::lock_guard guard(lock);
-        Store(accounts, lists, mostBytes);
+        Store(this->folder, lists, isShared);
         return {};
     };
     router.AddWithoutDatabase(
@@ -114,14 +105,58 @@ Reports::Reports(const std::filesystem::path& folder, Router& router, std::uintm
         store, largestChunk);
 }
 
+std::vector<std::filesystem::path> Reports::Months() const {
+    std::vector<std::filesystem::path> months;
+    for (const auto& entry : std::filesystem::directory_iterator(folder))
+        if (const auto name = entry.path().filename(); name != deletedAccounts && name != leftGuests)
+            months.push_back(entry);
+    std::ranges::sort(months);
+    return months;
+}
+
+std::vector<std::filesystem::path> Reports::FilesOf(const std::string& player) const {
+    std::vector<std::filesystem::path> files;
+    std::set<std::filesystem::path> installations;
+    for (const auto& month : Months())
+        if (const auto own = month / FolderOf(player); std::filesystem::exists(own))
+            for (const auto& file : std::filesystem::directory_iterator(own)) {
+                files.push_back(file);
+                installations.insert(file.path().filename());
+            }
+    for (const auto& month : Months())
+        for (const auto& installation : installations)
+            if (const auto file = month / nobody / installation; std::filesystem::exists(file)) files.push_back(file);
+    return files;
+}
+
 void Reports::Forget(const std::string& player) {
-    const std::filesystem::path own = accounts / FolderOf(player);
     const std::lock_guard guard(lock);
-    std::filesystem::create_directories(DeletionMarker(accounts, player));
-    if (!std::filesystem::exists(own)) return;
-    for (const auto& installation : std::filesystem::directory_iterator(own))
-        std::filesystem::remove(accounts / nobody / installation.path().filename());
-    std::filesystem::remove_all(own);
+    std::filesystem::create_directories(folder / deletedAccounts / FolderOf(player));
+    for (const auto& file : FilesOf(player)) std::filesystem::remove(file);
+    for (const auto& month : Months()) std::filesystem::remove(month / FolderOf(player));
+}
+
+void Reports::KeepWithoutAccount(const std::string& guest) {
+    const std::lock_guard guard(lock);
+    std::filesystem::create_directories(folder / leftGuests / FolderOf(guest));
+    for (const auto& month : Months()) {
+        const std::filesystem::path own = month / FolderOf(guest);
+        if (!std::filesystem::exists(own)) continue;
+        std::filesystem::create_directories(month / nobody);
+        for (const auto& file : std::filesystem::directory_iterator(own))
+            Append(month / nobody / file.path().filename(), ReadFile(file).value());
+        std::filesystem::remove_all(own);
+    }
+}
+
+std::vector<std::string> Reports::Find(const std::string& player) {
+    const std::lock_guard guard(lock);
+    std::vector<std::string> lines;
+    for (const auto& path : FilesOf(player)) {
+        std::ifstream file(path);
+        for (std::string line; std::getline(file, line);) lines.push_back(line);
+    }
+    return lines;
 }
 
 }  // namespace server

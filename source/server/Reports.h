@@ -1,26 +1,36 @@
 #pragma once
 
-#include <cstdint>
 #include <filesystem>
 #include <mutex>
+#include <string>
+#include <vector>
 
 #include "server/framework/Router.h"
 
 namespace server {
 
-// Stores analytics events. Each account has a folder with a file for each installation of the game, and each line of a
-// file is a list of events. Events without an account are in the folder "nobody".
+// Stores analytics events: "2026-03/ACCOUNT/INSTALLATION.jsonl" in the folder contains those that an installation of
+// the game has sent for an account in a month. Each line is a list of events. Both names are hashes. Events without an
+// account are in "nobody". Earlier releases stored all months in "accounts".
 class Reports {
 public:
-    // Files that are larger than `mostBytes` are deleted before the next line is written.
-    Reports(const std::filesystem::path& folder, Router& router, std::uintmax_t mostBytes);
+    // A game's own server doesn't start new files. It deletes large ones, to save space on the player's disk.
+    Reports(const std::filesystem::path& folder, Router& router, bool isShared);
 
     // Deletes the player's events, and those that the same installations sent without an account. Ignores the player's
     // events from then on.
     void Forget(const std::string& player);
+    // Keeps the events of a guest whose device continues with another account, as if they had been sent without an
+    // account. So they are deleted together with that account.
+    void KeepWithoutAccount(const std::string& guest);
+    // Returns the lines with the events that `Forget` would delete.
+    std::vector<std::string> Find(const std::string& player);
 
 private:
-    const std::filesystem::path accounts;
+    std::vector<std::filesystem::path> FilesOf(const std::string& player) const;
+    std::vector<std::filesystem::path> Months() const;
+
+    const std::filesystem::path folder;
     std::mutex lock;  // guards the files
 };
 

@@ -2,7 +2,6 @@
 
 #include <boost/algorithm/string/classification.hpp>
 #include <fmt/format.h>
-#include <limits>
 #include <sstream>
 
 #include "engine/core/Clock.h"
@@ -29,8 +28,7 @@ namespace {
 // All hosts of the publisher are in this domain.
 constexpr const char* domain = ".brisklane.example";
 constexpr const char* certifiedNames = "DNS:*.brisklane.example,DNS:localhost,IP:127.0.0.1";
-constexpr double slowSeconds = 3;                     // shorter than the game's timeout
-constexpr std::uintmax_t mostReportsBytes = 8 << 20;  // per installation, to save space on the player's disk
+constexpr double slowSeconds = 3;  // shorter than the game's timeout
 // Limits for the simulated clock, because timestamps far from today can't be compared or shown correctly.
 constexpr std::chrono::sys_days earliest{std::chrono::year(1970) / 1 / 2}, latest{std::chrono::year(2100) / 1 / 1};
 
@@ -59,11 +57,13 @@ struct Services::Impl {
                    isShared ? Database::IfUnreadable::Fail : Database::IfUnreadable::StartEmpty),
           accounts(database, router, isShared),
           gameData(folder / "gamedata"),
-          reports(folder / "reports", router, isShared ? std::numeric_limits<std::uintmax_t>::max() : mostReportsBytes),
+          reports(folder / "reports", router, isShared),
           certificate(ServerCertificate::LoadOrCreate(folder, certifiedNames)) {
         router.AddOpen("GET /", {"Checks the connection. The game repeats this every 3 to 30 seconds."},
                        [](const Request&) { return Response(); });
-        accounts.beforeDelete.push_back([this](const std::string& player) { reports.Forget(player); });
+        accounts.beforeDelete.push_back([this](const std::string& player, bool isOnlyLeft) {
+            isOnlyLeft ? reports.KeepWithoutAccount(player) : reports.Forget(player);
+        });
         gameData.AddRoutes(router);  // last, because its paths match nearly everything
     }
 

@@ -2,6 +2,7 @@
 
 #include "engine/core/Json.h"
 #include "engine/data/Files.h"
+#include "server/Reports.h"
 #include "tests/kit/RealBackend.h"
 #include "tests/kit/WorldTest.h"
 
@@ -150,7 +151,7 @@ TEST_F(AccountsTest, ReportsArePrivateAndDeletedWithThePlayer) {
     EXPECT_EQ(othersMay(folder / "services.db"), perms::none);
     EXPECT_EQ(othersMay(folder / "reports"), perms::none);
 
-    EXPECT_EQ(player.Post("/v1.0/gdpr/delete", "{}"), 200);
+    EXPECT_EQ(player.Post("/v1.0/gdpr/delete", R"({"aaid":""})"), 200);
     // The tablet was offline until now.
     EXPECT_EQ(other.Post("/v1.0/analytics/send", chunk({event("tablet", player.id, "Ann")})), 200);
     std::vector<std::string> kept;
@@ -158,6 +159,29 @@ TEST_F(AccountsTest, ReportsArePrivateAndDeletedWithThePlayer) {
         if (file.is_regular_file()) kept.push_back(ReadFile(file.path()).value());
     EXPECT_THAT(kept, testing::UnorderedElementsAre(chunk({event("tablet", "", "Bob")}) + "\n",
                                                     chunk({event("phone", other.id, "Ann's brother")}) + "\n"));
+}
+
+// Payments of a guest must not disappear when the device changes to an older account.
+TEST_F(AccountsTest, ReportsOfAGuestAreKeptUntilTheNextAccountOfTheDeviceIsDeleted) {
+    server::Database database(data.folder / "some.db");
+    server::Router router(database);
+    server::Reports reports(data.folder / "reports", router, true);
+    const auto send = [&router](const std::string& account) {
+        const std::string event = R"({"core":{"user_id":"phone","backend_id":")" + account + "\"}}";
+        const server::WebRequest request{
+            .method = "POST", .path = "/v1.0/analytics/send", .body = R"({"events":[)" + event + "]}"};
+        EXPECT_EQ(router.Serve(request).status, 200);
+    };
+    for (int month = 0; month < 2; ++month) {
+        for (const char* account : {"guest", "Ann", "Ben"}) send(account);
+        Clock::MoveWallClock(std::chrono::days(31));
+    }
+    reports.KeepWithoutAccount("guest");
+    send("guest");  // was still on the way
+    EXPECT_EQ(reports.Find("Ann").size(), 5u);
+    reports.Forget("Ann");
+    EXPECT_EQ(reports.Find("Ann").size(), 0u);
+    EXPECT_EQ(reports.Find("Ben").size(), 2u) << "another player of the same device";
 }
 
 TEST_F(AccountsTest, ReportsDoNotFillThePlayersDisk) {

@@ -73,7 +73,7 @@ TeamSettings ReadSettings(const Fields& body) {
 
 Teams::Teams(Database& database, Router& router, Accounts& accounts, SimulatedPlayers& simulation)
     : database(database), accounts(accounts), simulation(simulation) {
-    accounts.beforeDelete.push_back([this](const std::string& player) { Leave(player); });
+    accounts.beforeDelete.push_back([this](const std::string& player, bool) { Leave(player); });
     // Earlier builds let simulated players inherit a team before real ones.
     for (const Fields& row : database.Rows(abandonedTeams)) ChooseOwner(row.Text("team"));
 
