@@ -222,12 +222,14 @@ void CommandConsole::AddBasicCommands() {
                             app.RunFrame();
                         }};
     commands["services"] = {
-        "up|offline|slow|slow:SECONDS|garbage|lost|page|STATUS|once:STATUS [PATH], region COUNTRY, clock SECONDS",
-        "sets how the game server replies and where the player is, or moves the device's clock",
+        "up|offline|slow|slow:SECONDS|garbage|lost|page|STATUS|once:STATUS [PATH], region COUNTRY, clock SECONDS, "
+        "export|delete PLAYER",
+        "sets how the game server replies and where the player is, moves the device's clock, or prints or deletes a "
+        "player's data",
         [this](const std::string& rest) {
             if (!app.Services())
-                throw Exception("this process runs no game server; docs/operating.md tells how to control another one");
-            app.Services()->Execute(rest);
+                throw Exception("this process runs no game server; to control another one, use ./play --control");
+            if (const std::string result = app.Services()->Execute(rest); !result.empty()) std::puts(result.c_str());
         }};
     commands["back"] = {"", "presses the back key", [this](const std::string&) {
                             Input::PressKey(Key::Back);

@@ -10,7 +10,9 @@
 #include <sys/resource.h>
 
 #include "app/EngineerTools.h"
+#include "app/LogFile.h"
 #include "engine/core/Exception.h"
+#include "engine/core/Finally.h"
 #include "engine/data/DataFolder.h"
 #include "engine/data/Files.h"
 #include "engine/scene/ReadText.h"
@@ -68,14 +70,26 @@ void RunGameServer(const Options& options) {
     RaiseOpenFileLimit();
     const std::filesystem::path folder = Folder(options);
     server::Services services(folder, options.services.substr(0, colon), port, true);
+    const LogFile log(folder);  // after the start, which fails if another server uses this folder and its log
+    const Finally stop{AddDiagnosticSink([&log](const LogLine& line) {
+        if (line.severity != Severity::Info) log.ShowInTerminal(line.text);
+    })};
+    LogInfo("{} started at {} with {}", Options::Version(), FormatUtcTime(Clock::UtcNow()), options.given);
     if (options.tell)
         services.SetListener(
             [](const server::Exchange& exchange) { std::puts(exchange.Summary().c_str()), std::fflush(stdout); });
-    std::printf("The game server runs at %s, with the data in %s\nGames need its certificate to trust it: %s\n",
-                services.Address().c_str(), AbsolutePath(folder).c_str(), (folder / "services.pem").c_str());
+    const std::string place =
+        fmt::format("The game server runs at {}, with the data in {}", services.Address(), AbsolutePath(folder));
+    LogInfo("{}", place);
+    std::printf("%s\nGames need its certificate to trust it: %s\n", place.c_str(), (folder / "services.pem").c_str());
     std::fflush(stdout);
     int signal = 0;
     sigwait(&ends, &signal);
+}
+
+void ControlGameServer(const Options& options) {
+    const std::string result = server::SendCommand(options.control, Folder(options));
+    std::puts(result.empty() ? "ok" : result.c_str());
 }
 
 namespace {

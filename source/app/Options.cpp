@@ -3,12 +3,15 @@
 #include <algorithm>
 #include <boost/algorithm/string/replace.hpp>
 #include <fmt/format.h>
+#include <fmt/ranges.h>
 #include <iterator>
 #include <limits>
 #include <string_view>
 
 #include "engine/core/DateTime.h"
 #include "engine/core/Exception.h"
+#include "engine/data/Publication.h"
+#include "engine/device/Device.h"
 #include "engine/scene/ReadText.h"
 
 namespace brisklane {
@@ -77,6 +80,8 @@ constexpr Option table[] = {
      [](Options& options, const std::string& value) { options.services = value; }},
     {"--tell", "", "with --services: prints each request, who sent it, and the result",
      [](Options& options, const std::string&) { options.tell = true; }},
+    {"--control", "COMMAND", "sends a command to that server, such as \"export PLAYER\"; see docs/operating.md",
+     [](Options& options, const std::string& value) { options.control = value; }},
     {"--publish", "FOLDER",
      "publishes new game data for all players, without starting the game; see docs/publishing.md",
      [](Options& options, const std::string& value) { options.publish = value; }},
@@ -96,6 +101,8 @@ constexpr Option table[] = {
      "runs the commands in a file, one per line; \"-\" reads them from the standard input, which is\n"
      "the default with --headless; the command \"help\" lists all commands",
      [](Options& options, const std::string& value) { options.script = value; }},
+    {"--version", "", "prints the version and the date of this build",
+     [](Options& options, const std::string&) { options.version = true; }},
     {"--help", "", "prints this list", [](Options& options, const std::string&) { options.help = true; }},
 };
 
@@ -103,6 +110,7 @@ constexpr Option table[] = {
 
 Options Options::Read(int count, const char* const* arguments) {
     Options options;
+    options.given = fmt::format("{}", fmt::join(arguments + 1, arguments + count, " "));
     for (int index = 1; index < count; ++index) {
         const std::string_view name = arguments[index] == std::string_view("-h") ? "--help" : arguments[index];
         const auto option = std::ranges::find(table, name, &Option::name);
@@ -118,6 +126,11 @@ Options Options::Read(int count, const char* const* arguments) {
     }
     if (options.headless && options.script.empty()) options.script = "-";
     return options;
+}
+
+std::string Options::Version() {
+    return fmt::format("Brisklane {} of {}", engine::Device::Facts().AppVersion,
+                       FormatUtcTime(engine::UtcTime(std::chrono::seconds(engine::ReleaseDate()))));
 }
 
 std::string Options::Help() {

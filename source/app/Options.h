@@ -15,6 +15,7 @@ std::string FormatUtcTime(engine::UtcTime moment);
 
 struct Options {
     bool help = false;
+    bool version = false;
     bool headless = false;
     int width = 720;
     int height = 1280;
@@ -25,6 +26,7 @@ struct Options {
     std::optional<std::filesystem::path> data;
     std::string services;               // runs only a game server, such as at "127.0.0.1:8480"
     bool tell = false;                  // prints each request to that server
+    std::string control;                // a command for that server
     std::string publish;                // folder with game data to publish
     std::vector<std::string> takeBack;  // published files to withdraw
     std::string variant = "default";
@@ -35,15 +37,19 @@ struct Options {
     std::string language;  // empty: the system's
     std::optional<std::uint32_t> seed;
     std::optional<engine::UtcTime> now;
+    std::string given;  // all options as they were given
 
     // True if a player is at the screen. False for scripts, even if they open a window.
     bool IsInteractive() const {
-        return !headless && script.empty() && services.empty() && publish.empty() && takeBack.empty() && check.empty();
+        return !headless && script.empty() && services.empty() && control.empty() && publish.empty() &&
+               takeBack.empty() && check.empty();
     }
 
     // Throws a `FormatException` with a message for the user.
     static Options Read(int count, const char* const* arguments);
     static std::string Help();
+    // Returns the version and the date of this build.
+    static std::string Version();
 };
 
 }  // namespace brisklane

@@ -27,6 +27,10 @@ int Run(const Options& options) {
     if (!engine::Content::Exists("scenes"))
         throw engine::Exception("Can't find the game's content in " + (engine::Content::Root() / "scenes").string() +
                                 ". To create it, build the target \"content\".");
+    if (options.version) {
+        std::puts(Options::Version().c_str());
+        return 0;
+    }
     if (!options.check.empty()) {
         const std::filesystem::path folder = options.check;
         const auto contains = [&folder](const char* name) { return std::filesystem::is_directory(folder / name); };
@@ -42,6 +46,10 @@ int Run(const Options& options) {
     }
     if (!options.publish.empty() || !options.takeBack.empty()) {
         Publish(options);
+        return 0;
+    }
+    if (!options.control.empty()) {
+        ControlGameServer(options);
         return 0;
     }
     if (!options.services.empty()) {

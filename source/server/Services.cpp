@@ -2,12 +2,17 @@
 
 #include <boost/algorithm/string/classification.hpp>
 #include <fmt/format.h>
+#include <fmt/ranges.h>
 #include <sstream>
 
 #include "engine/core/Clock.h"
 #include "engine/core/Exception.h"
 #include "engine/core/Json.h"
+#include "engine/core/MainQueue.h"
+#include "engine/core/Records.h"
+#include "engine/data/Files.h"
 #include "engine/data/HostOverride.h"
+#include "engine/data/HttpClient.h"
 #include "engine/scene/ReadText.h"
 #include "server/Accounts.h"
 #include "server/Campaigns.h"
@@ -15,6 +20,7 @@
 #include "server/Location.h"
 #include "server/Profiles.h"
 #include "server/Reports.h"
+#include "server/framework/Tokens.h"
 #include "server/social/Contest.h"
 #include "server/social/Friends.h"
 #include "server/social/Gifts.h"
@@ -31,6 +37,13 @@ constexpr const char* certifiedNames = "DNS:*.brisklane.example,DNS:localhost,IP
 constexpr double slowSeconds = 3;  // shorter than the game's timeout
 // Limits for the simulated clock, because timestamps far from today can't be compared or shown correctly.
 constexpr std::chrono::sys_days earliest{std::chrono::year(1970) / 1 / 2}, latest{std::chrono::year(2100) / 1 / 1};
+
+constexpr const char* controlFile = "control.json";
+// The content of that file, which exists while a shared server runs. Only the owner can read it.
+struct Control {
+    std::string address, secret;
+};
+BOOST_DESCRIBE_STRUCT(Control, (), (address, secret))
 
 constexpr const char* page = "<!DOCTYPE html><html><body>We will be back soon.</body></html>";
 
@@ -53,7 +66,9 @@ void MoveClock(const std::string& words) {
 
 struct Services::Impl {
     Impl(const std::filesystem::path& folder, bool isShared)
-        : database(folder / "services.db",
+        : folder(folder),
+          isShared(isShared),
+          database(folder / "services.db",
                    isShared ? Database::IfUnreadable::Fail : Database::IfUnreadable::StartEmpty),
           accounts(database, router, isShared),
           gameData(folder / "gamedata"),
@@ -67,6 +82,38 @@ struct Services::Impl {
         gameData.AddRoutes(router);  // last, because its paths match nearly everything
     }
 
+    void CheckPlayer(const std::string& player) {
+        if (!database.Row("SELECT id FROM players WHERE id = ? AND rival IS NULL", {player}))
+            throw Exception("There is no player " + player);
+    }
+    void Delete(const std::string& player) {
+        Database::WriteTransaction change(database);
+        CheckPlayer(player);
+        accounts.Delete(player);
+        change.Commit();
+    }
+    // Returns all rows that refer to the player, by table, and the player's reports.
+    std::string Export(const std::string& player) {
+        const Database::ReadTransaction snapshot(database);
+        CheckPlayer(player);
+        Value::Map data;
+        for (const Fields& column : database.Rows(R"(
+                SELECT 'players' AS "table", 'id' AS name UNION ALL
+                SELECT tables.name, "from" FROM sqlite_master AS tables, pragma_foreign_key_list(tables.name) AS keys
+                WHERE keys."table" = 'players' AND tables.name <> 'identity_tokens')")) {
+            const std::string table = column.Text("table"), name = column.Text("name");
+            Value::List rows;
+            for (const Fields& row : database.Rows(fmt::format("SELECT * FROM {} WHERE {} = ?", table, name), {player}))
+                rows.push_back(row.All());
+            if (!rows.empty()) data.Set(table + "." + name, rows);
+        }
+        const std::string tables = WriteJson(data);
+        return fmt::format("{},\"reports\":[{}]}}", tables.substr(0, tables.size() - 1),
+                           fmt::join(reports.Find(player), ",\n"));
+    }
+
+    const std::filesystem::path folder;
+    const bool isShared;
     Database database;
     Router router{database};
     Accounts accounts;
@@ -84,12 +131,14 @@ struct Services::Impl {
     Location location{router};
     Reports reports;
     const ServerCertificate certificate;
+    Control control;
     std::unique_ptr<WebServer> server;
     std::unique_ptr<HostOverride> hostOverride;
 };
 
 Services::Services(const std::filesystem::path& folder, const std::string& host, int port, bool isShared)
     : impl(std::make_unique<Impl>(folder, isShared)) {
+    impl->control.secret = NewSecret();
     impl->server = std::make_unique<WebServer>(
         host, port, impl->certificate,
         [this](const std::string& method, const std::string& path) { return impl->router.LimitsOf(method, path); },
@@ -99,8 +148,13 @@ Services::Services(const std::filesystem::path& folder, const std::string& host,
             return impl->router.Serve(request);
         });
     address = fmt::format("{}:{}", host, impl->server->Port());
+    impl->control.address = address;
+    if (isShared) ReplaceFile(folder / controlFile, ToJson(impl->control));
 }
-Services::~Services() = default;
+Services::~Services() {
+    std::error_code ignored;
+    if (impl->isShared) std::filesystem::remove(impl->folder / controlFile, ignored);
+}
 
 void Services::RedirectHostsHere() {
     impl->hostOverride = std::make_unique<HostOverride>(impl->certificate.Certificate());
@@ -138,28 +192,47 @@ void Services::SetBehaviour(const std::string& order, const std::string& path) {
     impl->router.SetBehaviour(path, std::move(behaviour));
 }
 
-void Services::Execute(const std::string& line) {
+std::string Services::Execute(const std::string& line) {
     std::istringstream words(line);
     std::string first, second;
     words >> first >> second;
-    if (first == "region") {
+    if (first == "export") return impl->Export(second);
+    if (first == "delete") {
+        impl->Delete(second);
+    } else if (first == "region") {
         impl->location.SetRegion(second);
     } else if (first == "clock") {
         MoveClock(second);
     } else {
         SetBehaviour(first, second.empty() ? "/" : second);
     }
+    return "";
 }
 
 WebResponse Services::HandleControlRequest(const WebRequest& request) {
-    // Refuse requests of web pages. Only browsers send an origin, and the game server has no pages of its own.
-    if (!request.fromThisMachine || request.headers.contains("origin")) return {.status = 403};
+    const auto secret = request.headers.find("authorization");
+    if (secret == request.headers.end() || secret->second != impl->control.secret) return {.status = 403, .body = {}};
     try {
-        Execute(request.body);
-        return {.body = "{}"};
+        return {.body = Execute(request.body)};
     } catch (const std::exception& error) {
-        return {.status = 400, .body = WriteJson(Value::Map{{"error", error.what()}})};
+        return {.status = 400, .body = error.what()};
     }
+}
+
+std::string SendCommand(const std::string& line, const std::filesystem::path& folder) {
+    const auto file = ReadFile(folder / controlFile);
+    if (!file) throw Exception("No game server runs with the data in " + folder.string());
+    const auto control = FromJson<Control>(*file);
+    HttpRequest request{.Method = "POST", .Uri = "http://" + control.address + "/control", .Content = line};
+    request.SetHeader("Authorization", control.secret);
+    request.MaxSize = HttpRequest::maxDownloadSize;
+    const Task<HttpResponse> response = HttpClient().Send(std::move(request));
+    while (!response.IsDone()) {
+        MainQueue::WaitForOutsideWork(std::chrono::seconds(1));
+        MainQueue::Run();
+    }
+    if (!response.Result().IsSuccess()) throw Exception("The game server refuses: " + response.Result().Content);
+    return response.Result().Content;
 }
 
 void Services::SetListener(std::function<void(const Exchange&)> listener) {

@@ -20,8 +20,8 @@ class Services {
 public:
     // Stores all data in the folder. Port 0 picks a free port.
     //
-    // A shared server serves many games. It executes commands that are posted to "/control" from this machine (see
-    // `Execute`). If its database can't be read, it throws instead of starting with an empty one.
+    // A shared server serves many games. It executes the commands of `SendCommand`. If its database can't be read, it
+    // throws instead of starting with an empty one.
     explicit Services(const std::filesystem::path& folder, const std::string& host = "127.0.0.1", int port = 0,
                       bool isShared = false);
     ~Services();
@@ -46,9 +46,14 @@ public:
     //
     // Throws if the order is unknown, or if it asks for a bad connection before `RedirectHostsHere` was called.
     void SetBehaviour(const std::string& order, const std::string& path = "/");
-    // Executes a command: "500 /v1.0/profile" calls `SetBehaviour`, "region DE" sets the country whose privacy laws
-    // apply to all players, and "clock +86400" moves the clock by this many seconds.
-    void Execute(const std::string& line);
+    // Executes a command, and returns its result, which may be empty:
+    //
+    //     export PLAYER        returns all data of a player as JSON
+    //     delete PLAYER        does what "Delete profile" does in the game
+    //     region DE            sets the country whose privacy laws apply to all players
+    //     clock +86400         moves the clock by this many seconds
+    //     500 /v1.0/profile    calls `SetBehaviour`
+    std::string Execute(const std::string& line);
 
     // The server's threads call the listener after each request, one at a time.
     void SetListener(std::function<void(const Exchange&)> listener);
@@ -63,6 +68,10 @@ private:
     std::unique_ptr<Impl> impl;
     std::string address;
 };
+
+// Lets the shared server that runs with this folder execute a command, and returns the result. Only users who may read
+// the folder can do this: it contains a secret that the server expects.
+std::string SendCommand(const std::string& line, const std::filesystem::path& folder);
 
 // A change to the published game data. It works whether the game server is running or not.
 struct GameDataChange {

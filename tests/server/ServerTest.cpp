@@ -569,17 +569,17 @@ TEST_F(ServerTest, SharedServersCreateUniquePlayerIds) {
     EXPECT_NE(shared, firstPlayerOf("other", true));
 }
 
-TEST_F(ServerTest, AcceptsValidCommandsButNotFromWebPagesOrProxies) {
-    const server::Services services(data.folder / "alone", "127.0.0.1", 0, true);
-    const struct {
-        std::string order, header;
-        int status;
-    } orders[] = {{"clock +60", "", 200},         {"clock +60", "Origin", 403}, {"clock +60", "X-Forwarded-For", 403},
-                  {"clock +60", "Via", 403},      {"clock 9e300", "", 400},     {"clock -9000000000", "", 400},
-                  {"clock +9000000000", "", 400}, {"clock", "", 400},           {"clock -60", "", 200}};
-    for (const auto& order : orders) {
-        HttpRequest request{"POST", "http://" + services.Address() + "/control", {}, order.order};
-        if (!order.header.empty()) request.SetHeader(order.header, "http://" + services.Address());
-        EXPECT_EQ(Finish(HttpClient().Send(request)).Status, order.status) << order.order << " " << order.header;
+TEST_F(ServerTest, ExecutesCommandsOnlyWithItsSecret) {
+    const auto folder = data.folder / "alone";
+    {
+        const server::Services services(folder, "127.0.0.1", 0, true);
+        for (const char* command : {"clock +60", "clock -60"}) EXPECT_EQ(server::SendCommand(command, folder), "");
+        for (const char* command : {"clock 9e300", "clock -9000000000", "clock +9000000000", "clock", "delete Ann"})
+            EXPECT_THROW(server::SendCommand(command, folder), Exception) << command;
+        HttpRequest stranger{"POST", "http://" + services.Address() + "/control", {}, "clock +60"};
+        EXPECT_EQ(Finish(HttpClient().Send(stranger)).Status, 403);
+        stranger.SetHeader("Authorization", "");
+        EXPECT_EQ(Finish(HttpClient().Send(stranger)).Status, 403);
     }
+    EXPECT_THROW(server::SendCommand("clock +60", folder), Exception) << "no server runs any more";
 }

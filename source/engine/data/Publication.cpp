@@ -7,13 +7,17 @@
 
 namespace engine {
 
-bool Publication::ReplacesBuiltIn(const std::string& path) const {
-    const std::optional<std::string> own = Content::Read(path);
-    if (replaces.empty() || !own || Sha1(*own) == replaces) return true;
+std::int64_t ReleaseDate() {
     const std::string date = Content::Read(releaseDateFile).value_or("");
     std::int64_t released = 0;
     std::from_chars(date.data(), date.data() + date.size(), released);
-    return released <= at;
+    return released;
+}
+
+bool Publication::ReplacesBuiltIn(const std::string& path) const {
+    const std::optional<std::string> own = Content::Read(path);
+    if (replaces.empty() || !own || Sha1(*own) == replaces) return true;
+    return ReleaseDate() <= at;
 }
 
 }  // namespace engine

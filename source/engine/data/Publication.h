@@ -9,6 +9,9 @@ namespace engine {
 // The content file with the release date of this build, in seconds since 1970.
 inline constexpr const char* releaseDateFile = "release_date";
 
+// Returns the content of that file.
+std::int64_t ReleaseDate();
+
 // Describes a file that was published after a release. All builds that players had by then use the published file. A
 // newer build uses its own file, if that has changed since.
 struct Publication {

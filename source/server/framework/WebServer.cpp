@@ -67,10 +67,6 @@ constexpr std::size_t receiveBytes = 16 << 10;
 // The system buffers this much of each reply. By default, it could be some megabytes.
 constexpr int systemBufferBytes = 64 << 10;
 
-// Proxies add some of these headers.
-constexpr const char* proxyHeaders[] = {"forwarded",         "via",      "x-forwarded-for", "x-forwarded-host",
-                                        "x-forwarded-proto", "x-real-ip"};
-
 std::size_t MostWaiting() {
     rlimit files{};
     getrlimit(RLIMIT_NOFILE, &files);
@@ -110,10 +106,6 @@ WebRequest ReadHead(const http::request<http::string_body>& from) {
         request.headers[name] = std::string(field.value());
     }
     return request;
-}
-
-bool IsForwarded(const WebRequest& request) {
-    return std::ranges::any_of(proxyHeaders, [&](const char* name) { return request.headers.contains(name); });
 }
 
 bool IsPacked(const WebRequest& request) {
@@ -210,12 +202,6 @@ struct Client {
 using Parser = http::request_parser<http::string_body>;
 
 WebResponse Refuse(int status) { return {.status = status, .body = {}}; }
-
-bool IsFromThisMachine(const tcp::socket& connection) {
-    boost::system::error_code hungUp;
-    const auto caller = connection.remote_endpoint(hungUp).address();
-    return !hungUp && (caller.is_loopback() || caller == connection.local_endpoint(hungUp).address());
-}
 
 }  // namespace
 
@@ -338,7 +324,6 @@ private:
         parser.body_limit(limits.largestBody);
         co_await ReceiveBody(client, parser, size);
         request.body = std::move(parser.get().body());
-        request.fromThisMachine = IsFromThisMachine(client.connection->socket()) && !IsForwarded(request);
         co_return co_await CallOnWorker(client.connection, request, limits.largestBody, isBackground);
     }
 

@@ -15,7 +15,6 @@ struct WebRequest {
     std::map<std::string, std::string> query = {};    // decoded
     std::map<std::string, std::string> headers = {};  // names in lower case
     std::string body = {};                            // decompressed
-    bool fromThisMachine = false;                     // false if a proxy has forwarded it
 };
 
 struct WebResponse {
