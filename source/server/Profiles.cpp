@@ -1,11 +1,16 @@
 #include "server/Profiles.h"
 
+#include <algorithm>
+
 #include "engine/core/Digest.h"
+#include "server/framework/DiskSpace.h"
 
 namespace server {
 
 // In bytes. The profile of a finished game has about 40 KB. 1,500 purchases add 600 KB, or 1 MB if all are large packs.
 constexpr std::size_t largestProfile = 2 << 20;
+// While the disk is nearly full, a profile can only grow up to this size.
+constexpr std::size_t largestOnFullDisk = 64 << 10;
 
 constexpr Reason noProfile{404, "no profile yet"};
 constexpr Reason isNewer{412, "another device has stored a newer one"};
@@ -17,7 +22,7 @@ bool MayReplace(const std::string& profile, const Request& request) {
            copies->second.find('"' + engine::Sha1(profile) + '"') != std::string::npos;
 }
 
-Profiles::Profiles(Database& database, Router& router) {
+Profiles::Profiles(Database& database, Router& router, std::function<bool()> isDiskFull) {
     database.Run(
         "CREATE TABLE IF NOT EXISTS profiles(player TEXT PRIMARY KEY REFERENCES players(id) ON DELETE CASCADE, "
         "profile TEXT NOT NULL)");
@@ -32,12 +37,15 @@ Profiles::Profiles(Database& database, Router& router) {
         {"Stores the saved game, which is a text that only the game understands. A header `If-Match` lists the copies "
          "that it may replace, each as the SHA-1 digest of its text, in hexadecimal and in quotation marks. Without "
          "this header, or if there is no profile yet, store it in any case.",
-         {isNewer}},
-        [&database](const Request& request) -> Response {
+         {isNewer, diskFull}},
+        [&database, isDiskFull = std::move(isDiskFull)](const Request& request) -> Response {
+            const std::string profile = request.Json().Text("profile");
             const auto stored = database.Row("SELECT profile FROM profiles WHERE player = ?", {request.player});
             if (stored && !MayReplace(stored->Text("profile"), request)) throw RequestError(isNewer);
-            database.Run("INSERT OR REPLACE INTO profiles VALUES(?, ?)",
-                         {request.player, request.Json().Text("profile")});
+            if (isDiskFull() &&
+                (!stored || profile.size() > std::max(stored->Text("profile").size(), largestOnFullDisk)))
+                throw RequestError(diskFull);
+            database.Run("INSERT OR REPLACE INTO profiles VALUES(?, ?)", {request.player, profile});
             return {};
         },
         largestProfile);

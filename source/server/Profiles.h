@@ -6,7 +6,8 @@ namespace server {
 
 class Profiles {
 public:
-    Profiles(Database& database, Router& router);
+    // While `isDiskFull` returns true, players can only replace a saved game that they already have.
+    Profiles(Database& database, Router& router, std::function<bool()> isDiskFull);
 };
 
 }  // namespace server

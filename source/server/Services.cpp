@@ -20,6 +20,7 @@
 #include "server/Location.h"
 #include "server/Profiles.h"
 #include "server/Reports.h"
+#include "server/framework/DiskSpace.h"
 #include "server/framework/Tokens.h"
 #include "server/social/Contest.h"
 #include "server/social/Friends.h"
@@ -37,6 +38,10 @@ constexpr const char* certifiedNames = "DNS:*.brisklane.example,DNS:localhost,IP
 constexpr double slowSeconds = 3;  // shorter than the game's timeout
 // Limits for the simulated clock, because timestamps far from today can't be compared or shown correctly.
 constexpr std::chrono::sys_days earliest{std::chrono::year(1970) / 1 / 2}, latest{std::chrono::year(2100) / 1 / 1};
+
+// The only changes that players can make while the disk is nearly full.
+constexpr std::string_view changesOnFullDisk[] = {"POST /v1.0/auth/refresh", "POST /v1.0/profile",
+                                                  "POST /v1.0/gdpr/delete"};
 
 constexpr const char* controlFile = "control.json";
 // The content of that file, which exists while a shared server runs. Only the owner can read it.
@@ -76,10 +81,22 @@ struct Services::Impl {
           certificate(ServerCertificate::LoadOrCreate(folder, certifiedNames)) {
         router.AddOpen("GET /", {"Checks the connection. The game repeats this every 3 to 30 seconds."},
                        [](const Request&) { return Response(); });
+        router.beforeChange = [this](const Route& route) {
+            if (std::ranges::count(changesOnFullDisk, route.name) == 0 && IsDiskFull()) throw RequestError(diskFull);
+        };
         accounts.beforeDelete.push_back([this](const std::string& player, bool isOnlyLeft) {
             isOnlyLeft ? reports.KeepWithoutAccount(player) : reports.Forget(player);
         });
         gameData.AddRoutes(router);  // last, because its paths match nearly everything
+    }
+
+    // Call it in a transaction. Always false for a game's own server, because only its player uses that disk.
+    bool IsDiskFull() {
+        if (!isShared) return false;
+        // The database reuses the space of deleted rows.
+        const auto unused =
+            database.Row("SELECT freelist_count * page_size AS bytes FROM pragma_freelist_count, pragma_page_size");
+        return IsDiskNearlyFull(folder, static_cast<std::uintmax_t>(unused->Integer("bytes")));
     }
 
     void CheckPlayer(const std::string& player) {
@@ -117,7 +134,7 @@ struct Services::Impl {
     Database database;
     Router router{database};
     Accounts accounts;
-    Profiles profiles{database, router};
+    Profiles profiles{database, router, [this] { return IsDiskFull(); }};
     const GameData gameData;
     SimulatedPlayers simulation{database, gameData};
     Teams teams{database, router, accounts, simulation};

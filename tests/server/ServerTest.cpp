@@ -356,6 +356,31 @@ TEST_F(ServerTest, ReportsLeaveSpaceForSavedGames) {
     }
 }
 
+TEST_F(ServerTest, PlayersCanOnlyReplaceTheirSavedGamesOnAFullDisk) {
+    const server::Services services(data.folder / "shared", "127.0.0.1", 0, true);
+    const auto post = [&](const std::string& path, const std::string& token, const std::string& body) {
+        HttpRequest request{"POST", "http://" + services.Address() + path, {}, body};
+        request.SetHeader("Authorization", "Bearer " + token);
+        return Finish(HttpClient().Send(std::move(request)));
+    };
+    const auto registerGuest = [&] {
+        const Value reply = ParseJson(post("/v1.0/auth/register", "", "{}").Content);
+        return server::Fields(*reply.As<Value::Map>()).Text("idToken");
+    };
+    const auto save = [&](const std::string& token, std::size_t bytes) {
+        return post("/v1.0/profile", token, R"({"profile":")" + std::string(bytes, 'a') + "\"}").Status;
+    };
+    const std::string player = registerGuest(), stranger = registerGuest();
+    EXPECT_EQ(save(player, 40'000), 200);
+    isDiskFull = true;
+    const Finally back([] { isDiskFull = false; });
+    EXPECT_EQ(save(player, 41'000), 200);
+    EXPECT_EQ(save(player, 1'000'000), 507) << "small saved games must not be used to fill the rest";
+    EXPECT_EQ(save(stranger, 10), 507);
+    EXPECT_EQ(post("/v1.0/auth/register", "", "{}").Status, 507);
+    EXPECT_EQ(post("/v1.0/gdpr/delete", player, R"({"aaid":""})").Status, 200);
+}
+
 TEST_F(ServerTest, SecondServerOnTheSamePortThrows) {
     const server::Services first(data.folder / "first");
     const int port = std::stoi(first.Address().substr(first.Address().find(':') + 1));

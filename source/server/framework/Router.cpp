@@ -196,6 +196,7 @@ Response Router::Call(const Route& route, Request& request) {
     }
     request.ReadJson();  // first, because other requests wait during the transaction
     Database::WriteTransaction transaction(database);
+    if (route.method != "GET") beforeChange(route);
     Response response = AuthenticateAndHandle(route, request);
     transaction.Commit();
     return response;

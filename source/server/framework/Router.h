@@ -109,6 +109,8 @@ public:
     }
     // Returns the id of the player with this identity token, or an empty string.
     std::function<std::string(const std::string& token)> findPlayer;
+    // Called before each change of the database, in its transaction. It can refuse the change with a `RequestError`.
+    std::function<void(const Route&)> beforeChange = [](const Route&) {};
 
     WebResponse Serve(const WebRequest& request);
     WebServer::Limits LimitsOf(const std::string& method, const std::string& path) const;
