@@ -15,6 +15,13 @@ constexpr std::size_t largestOnFullDisk = 64 << 10;
 constexpr Reason noProfile{404, "no profile yet"};
 constexpr Reason isNewer{412, "another device has stored a newer one"};
 
+// Reading a large profile would delay other requests.
+void HandleLargeOnesInBackground(Database& database, const Request& request) {
+    constexpr const char* find =
+        "SELECT 1 AS one FROM profiles INDEXED BY large_profiles WHERE player = ? AND length(profile) > 65536";
+    if (database.Row(find, {request.player})) request.ContinueInBackground();
+}
+
 // True unless the header If-Match lists other copies than the stored one.
 bool MayReplace(const std::string& profile, const Request& request) {
     const auto copies = request.headers.find("if-match");
@@ -26,8 +33,10 @@ Profiles::Profiles(Database& database, Router& router, std::function<bool()> isD
     database.Run(
         "CREATE TABLE IF NOT EXISTS profiles(player TEXT PRIMARY KEY REFERENCES players(id) ON DELETE CASCADE, "
         "profile TEXT NOT NULL)");
+    database.Run("CREATE INDEX IF NOT EXISTS large_profiles ON profiles(player) WHERE length(profile) > 65536");
     router.Add("GET /v1.0/profile", {"Returns the saved game.", {noProfile}},
                [&database](const Request& request) -> Response {
+                   HandleLargeOnesInBackground(database, request);
                    const auto row = database.Row("SELECT profile FROM profiles WHERE player = ?", {request.player});
                    if (!row) throw RequestError(noProfile);
                    return row->All();
@@ -39,6 +48,7 @@ Profiles::Profiles(Database& database, Router& router, std::function<bool()> isD
          "this header, or if there is no profile yet, store it in any case.",
          {isNewer, diskFull}},
         [&database, isDiskFull = std::move(isDiskFull)](const Request& request) -> Response {
+            HandleLargeOnesInBackground(database, request);
             const std::string profile = request.Json().Text("profile");
             const auto stored = database.Row("SELECT profile FROM profiles WHERE player = ?", {request.player});
             if (stored && !MayReplace(stored->Text("profile"), request)) throw RequestError(isNewer);

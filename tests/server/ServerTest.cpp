@@ -218,6 +218,33 @@ TEST_F(ServerTest, RequestsOnSeparateThreadsDelayNobody) {
         ASSERT_LT(after.Seconds(), 10) << "requests must succeed again after the rush";
 }
 
+TEST_F(ServerTest, SlowRequestsOfOnePlayerDelayNobody) {
+    std::promise<void> end;
+    const std::shared_future<void> ended = end.get_future();
+    const server::WebServer server(
+        "127.0.0.1", 0, server::ServerCertificate::Make("DNS:localhost"),
+        [](const std::string&, const std::string&) { return server::WebServer::Limits{100 << 10}; },
+        [&ended](const server::WebRequest& request) -> server::WebResponse {
+            if (request.path == "/") return {};
+            if (!request.isInBackground) throw server::TakesLong{request.path};
+            ended.wait();
+            return {};
+        });
+    std::optional<Finally> rush(std::in_place, [&end] { end.set_value(); });
+    const std::string address = "127.0.0.1:" + std::to_string(server.Port());
+    std::list<RawClient> clients;
+    for (int number = 0; number < 150; ++number) clients.emplace_back(address, "GET /Ann HTTP/1.1\r\n\r\n");
+    const Watch watch;
+    const auto countRefused = [&clients] {
+        return std::ranges::count_if(clients, [](const RawClient& one) { return one.HasReceived("HTTP/1.1 503"); });
+    };
+    while (countRefused() < 148) ASSERT_LT(watch.Seconds(), 10) << countRefused();
+    EXPECT_EQ(Finish(HttpClient().Send({"GET", "http://" + address + "/"})).Status, 200);
+    const RawClient other(address, "GET /Bob HTTP/1.1\r\n\r\n");
+    rush.reset();
+    while (!other.HasReceived("HTTP/1.1 200")) ASSERT_LT(watch.Seconds(), 20);
+}
+
 TEST_F(ServerTest, RepliesDoNotWaitForLaterRequests) {
     std::promise<void> end;
     const std::shared_future<void> ended = end.get_future();

@@ -134,7 +134,13 @@ WebResponse Router::Serve(const WebRequest& request) {
     const std::optional<Behaviour> behaviour = TakeBehaviour(request.path);
     std::string player;
     const Route* route = nullptr;
-    WebResponse response = behaviour && !behaviour->isHandledFirst ? behaviour->response : Find(request, player, route);
+    WebResponse response;
+    try {
+        response = behaviour && !behaviour->isHandledFirst ? behaviour->response : Find(request, player, route);
+    } catch (const TakesLong&) {
+        if (behaviour) SetBehaviour(request.path, behaviour);  // for the second attempt
+        throw;
+    }
     std::lock_guard guard(lock);
     recentRequests.push_back(fmt::format("{} {} {}", request.method, request.path, response.status));
     if (recentRequests.size() > mostRecentRequests) recentRequests.pop_front();
@@ -174,6 +180,8 @@ WebResponse Router::Find(const WebRequest& request, std::string& player, const R
 WebResponse Router::CallAndCatch(const Route& route, Request& request) {
     try {
         return Call(route, request);
+    } catch (const TakesLong&) {
+        throw;
     } catch (const RequestError& refusal) {
         return Refused(refusal.status, refusal.what());
     } catch (const JsonError& error) {

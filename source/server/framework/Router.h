@@ -34,6 +34,10 @@ struct Request : WebRequest {
     mutable std::optional<Fields> json = {};
     mutable std::string jsonError = {};
 
+    // Call this before work that would delay others. Starts the request again in the background, unless it is there.
+    void ContinueInBackground() const {
+        if (!isInBackground) throw TakesLong{player};
+    }
     // Throws `JsonError` if the body isn't a JSON object.
     const Fields& Json() const;
     // Prepares `Json`. Only reads the body once.

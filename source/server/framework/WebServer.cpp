@@ -1,6 +1,5 @@
 #include "server/framework/WebServer.h"
 
-#include <atomic>
 #include <boost/asio/bind_executor.hpp>
 #include <boost/asio/co_spawn.hpp>
 #include <boost/asio/detached.hpp>
@@ -23,8 +22,10 @@
 #include <map>
 #include <mutex>
 #include <openssl/ssl.h>
+#include <set>
 #include <sys/resource.h>
 #include <thread>
+#include <variant>
 
 #include "engine/core/Exception.h"
 #include "engine/core/Finally.h"
@@ -47,7 +48,10 @@ struct ThreadCounts {
 // The listeners do the TLS work, which takes most of the time of a request.
 const ThreadCounts usualThreads{std::max(1, static_cast<int>(std::thread::hardware_concurrency()) / 2), 8, 2};
 constexpr ThreadCounts fewestThreads{1, 1, 1};
-constexpr int mostWaitingInBackground = 100;
+// These many requests may wait for the background workers or be handled by them. Each kind has places of its own, so
+// that the events of strangers don't keep saved games out.
+constexpr std::size_t mostUploads = 80, mostReports = 20, mostSlowRequests = 20;
+constexpr std::size_t mostOfOnePlayer = 2;
 constexpr std::size_t largestQuickBody = 64 << 10;  // larger requests are handled in the background
 // The time limit for receiving the head of a request, including the idle time before it, and for each part of its body
 // and of the reply. Phones can be slow.
@@ -203,6 +207,32 @@ using Parser = http::request_parser<http::string_body>;
 
 WebResponse Refuse(int status) { return {.status = status, .body = {}}; }
 
+// The requests of one kind that wait for the background workers or are handled by them.
+class BackgroundPlaces {
+public:
+    explicit BackgroundPlaces(std::size_t most) : most(most) {}
+
+    bool AreLeft() {
+        const std::lock_guard guard(lock);
+        return players.size() < most;
+    }
+    // Takes a place until the result is destroyed. Returns `nullptr` if there is none, or if the player has too many.
+    // An empty id stands for unknown players, who can have all.
+    std::unique_ptr<engine::Finally> Take(const std::string& player) {
+        const std::lock_guard guard(lock);
+        if (players.size() >= most || (!player.empty() && players.count(player) >= mostOfOnePlayer)) return nullptr;
+        return std::make_unique<engine::Finally>([this, place = players.insert(player)] {
+            const std::lock_guard ownGuard(lock);
+            players.erase(place);
+        });
+    }
+
+private:
+    const std::size_t most;
+    std::mutex lock;  // guards the member below
+    std::multiset<std::string> players;
+};
+
 }  // namespace
 
 // Accepts connections and handles their requests. A few listener threads do the network I/O, and workers call the
@@ -317,14 +347,22 @@ private:
     asio::awaitable<WebResponse> HandleRequest(Client<Stream> client, Parser& parser, WebRequest& request) {
         const Limits limits = limit(request.method, request.path);
         const std::size_t size = parser.chunked() ? limits.largestBody : parser.content_length().value_or(0);
-        const bool isBackground = limits.isBackground || size > largestQuickBody;
-        if (isBackground && waitingInBackground >= mostWaitingInBackground) co_return Refuse(503);
+        const bool isInBackground = limits.isBackground || size > largestQuickBody;
+        BackgroundPlaces& places = limits.isBackground ? reports : uploads;
+        if (isInBackground && !places.AreLeft()) co_return Refuse(503);
         if (IsPacked(request) && !limits.isBackground) co_return Refuse(415);
         if (size > limits.largestBody) co_return Refuse(413);
         parser.body_limit(limits.largestBody);
         co_await ReceiveBody(client, parser, size);
         request.body = std::move(parser.get().body());
-        co_return co_await CallOnWorker(client.connection, request, limits.largestBody, isBackground);
+        const std::string anybody;
+        if (isInBackground)
+            co_return co_await HandleInBackground(client.connection, request, places, anybody, limits.largestBody);
+        auto outcome = co_await CallOnWorker(client.connection, request, work, limits.largestBody);
+        if (const auto* slow = std::get_if<TakesLong>(&outcome))
+            co_return co_await HandleInBackground(client.connection, request, slowRequests, slow->player,
+                                                  limits.largestBody);
+        co_return std::get<WebResponse>(std::move(outcome));
     }
 
     template <class Stream>
@@ -341,19 +379,30 @@ private:
         }
     }
 
-    // Call it only with complete requests, so that slow clients don't fill the queue.
-    asio::awaitable<WebResponse> CallOnWorker(const Connection& connection, WebRequest& request,
-                                              std::size_t largestBody, bool isBackground) {
-        const bool isTooLate = waitingInBackground.fetch_add(isBackground) >= mostWaitingInBackground && isBackground;
-        const engine::Finally atEnd([this, isBackground] { waitingInBackground -= isBackground; });
-        if (isTooLate) co_return Refuse(503);
+    // Call it only with complete requests, so that slow clients don't take up the places.
+    asio::awaitable<WebResponse> HandleInBackground(const Connection& connection, WebRequest& request,
+                                                    BackgroundPlaces& places, const std::string& player,
+                                                    std::size_t largestBody) {
+        const auto place = places.Take(player);
+        if (!place) co_return Refuse(503);
+        request.isInBackground = true;
+        co_return std::get<WebResponse>(co_await CallOnWorker(connection, request, backgroundWork, largestBody));
+    }
+
+    asio::awaitable<std::variant<WebResponse, TakesLong>> CallOnWorker(const Connection& connection,
+                                                                       WebRequest& request, ThreadPool& workers,
+                                                                       std::size_t largestBody) {
         // Continue on a worker, and then on the strand again. Don't spawn a coroutine for the worker: Asio would only
         // return its result after all other requests in the queue.
-        co_await asio::post(
-            asio::bind_executor((isBackground ? backgroundWork : work).io.get_executor(), use_awaitable));
-        WebResponse response = CallHandler(std::move(request), largestBody);
+        co_await asio::post(asio::bind_executor(workers.io.get_executor(), use_awaitable));
+        std::variant<WebResponse, TakesLong> outcome;
+        try {
+            outcome = UnpackBody(request, largestBody) ? handler(request) : Refuse(400);
+        } catch (const TakesLong& slow) {
+            outcome = slow;
+        }
         co_await asio::post(connection->get_executor(), use_awaitable);
-        co_return response;
+        co_return outcome;
     }
 
     template <class Stream>
@@ -376,16 +425,11 @@ private:
         while (!over) co_await stream.async_read_some(asio::buffer(ignored), asio::redirect_error(use_awaitable, over));
     }
 
-    WebResponse CallHandler(WebRequest request, std::size_t largestBody) const {
-        if (!UnpackBody(request, largestBody)) return Refuse(400);
-        return handler(request);
-    }
-
     const Limit limit;
     const Handler handler;
     WaitingConnections waiting{MostWaiting()};      // each counts as 1
     WaitingConnections buffers{mostBufferedBytes};  // those that send a request or receive a reply, with its size
-    std::atomic<int> waitingInBackground = 0;
+    BackgroundPlaces uploads{mostUploads}, reports{mostReports}, slowRequests{mostSlowRequests};
     asio::ssl::context tlsContext{asio::ssl::context::tls_server};
     ThreadPool listeners;
     asio::io_context& io = listeners.io;

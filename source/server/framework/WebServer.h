@@ -15,6 +15,13 @@ struct WebRequest {
     std::map<std::string, std::string> query = {};    // decoded
     std::map<std::string, std::string> headers = {};  // names in lower case
     std::string body = {};                            // decompressed
+    bool isInBackground = false;                      // handled by a separate thread, where it may take long
+};
+
+// A handler throws this if a request would delay others, for example because of a large reply. The server then calls it
+// again in the background.
+struct TakesLong {
+    std::string player;  // the server limits how many such requests a player can send at a time
 };
 
 struct WebResponse {

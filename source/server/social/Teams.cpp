@@ -14,7 +14,7 @@ namespace {
 
 constexpr int mostMembers = 50;
 constexpr int listedTeams = 50;
-constexpr std::size_t mostMetadata = 20, longestKey = 50, longestValue = 500;
+constexpr std::size_t mostMetadata = 5, longestKey = 50, longestValue = 300;
 constexpr std::int64_t acceptanceDelay = 10 * minute;
 constexpr int mostNewcomers = 15;
 // The first newcomer comes after this time, the second after 4 times as long, and the third after 9 times as long.
