@@ -1,13 +1,13 @@
 #include "server/Reports.h"
 
 #include <algorithm>
+#include <fmt/format.h>
 #include <fstream>
 #include <map>
 #include <set>
 
 #include "engine/core/Digest.h"
 #include "engine/core/Json.h"
-#include "engine/data/Files.h"
 #include "server/framework/DiskSpace.h"
 #include "server/framework/Time.h"
 #include "server/framework/Tokens.h"
@@ -60,6 +60,10 @@ Lists GroupByOrigin(const std::string& chunk) {
 
 // Clients choose their ids, so hash them before using them as file names.
 std::string FolderOf(const std::string& account) { return account.empty() ? nobody : Digest(account); }
+std::string InstallationOf(const std::filesystem::path& file) {
+    const std::string name = file.filename();
+    return name.substr(0, name.find('.'));
+}
 
 void Store(const std::filesystem::path& folder, const Lists& lists, bool isShared) {
     const std::string month = isShared ? ToIso(Now()).substr(0, std::size("2026-03") - 1) : allMonths;
@@ -116,16 +120,17 @@ std::vector<std::filesystem::path> Reports::Months() const {
 
 std::vector<std::filesystem::path> Reports::FilesOf(const std::string& player) const {
     std::vector<std::filesystem::path> files;
-    std::set<std::filesystem::path> installations;
+    std::set<std::string> installations;
     for (const auto& month : Months())
         if (const auto own = month / FolderOf(player); std::filesystem::exists(own))
             for (const auto& file : std::filesystem::directory_iterator(own)) {
                 files.push_back(file);
-                installations.insert(file.path().filename());
+                installations.insert(InstallationOf(file));
             }
+    std::error_code ignored;  // a month without such events has no folder for them
     for (const auto& month : Months())
-        for (const auto& installation : installations)
-            if (const auto file = month / nobody / installation; std::filesystem::exists(file)) files.push_back(file);
+        for (const auto& file : std::filesystem::directory_iterator(month / nobody, ignored))
+            if (installations.contains(InstallationOf(file))) files.push_back(file);
     return files;
 }
 
@@ -143,9 +148,11 @@ void Reports::KeepWithoutAccount(const std::string& guest) {
         const std::filesystem::path own = month / FolderOf(guest);
         if (!std::filesystem::exists(own)) continue;
         std::filesystem::create_directories(month / nobody);
+        // Don't append them to the installation's file: a large copy would delay all players.
         for (const auto& file : std::filesystem::directory_iterator(own))
-            Append(month / nobody / file.path().filename(), ReadFile(file).value());
-        std::filesystem::remove_all(own);
+            std::filesystem::rename(file,
+                                    month / nobody / fmt::format("{}.{}.jsonl", InstallationOf(file), FolderOf(guest)));
+        std::filesystem::remove(own);
     }
 }
 
