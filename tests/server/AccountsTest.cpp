@@ -184,6 +184,21 @@ TEST_F(AccountsTest, ReportsOfAGuestAreKeptUntilTheNextAccountOfTheDeviceIsDelet
     EXPECT_EQ(reports.Find("Ben").size(), 2u) << "another player of the same device";
 }
 
+TEST_F(AccountsTest, OperatorExportsAndDeletesAPlayer) {
+    const TestClient player;
+    const std::string signIn = R"({"token":"google:ann"})";
+    player.Post("/v1.0/auth/google/connect", signIn);
+    player.Post("/v1.0/profile", R"({"profile":"a saved game"})");
+    player.Post("/v1.0/analytics/send",
+                R"({"events":[{"core":{"backend_id":")" + player.id + R"("},"id":"an event"}]})");
+    const std::string data = services->Execute("export " + player.id);
+    EXPECT_NO_THROW(ParseJson(data));
+    for (const char* part : {"google", "a saved game", "an event"}) EXPECT_THAT(data, testing::HasSubstr(part));
+    services->Execute("delete " + player.id);
+    EXPECT_THROW(services->Execute("export " + player.id), Exception);
+    EXPECT_EQ(TestClient().Post("/v1.0/auth/google/connect", signIn), 200) << "the same person plays again";
+}
+
 TEST_F(AccountsTest, ReportsDoNotFillThePlayersDisk) {
     const TestClient player;
     const std::string chunk = R"({"events":[{"note":")" + std::string(1'000'000, 'a') + "\"}]}";
