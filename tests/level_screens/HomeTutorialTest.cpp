@@ -52,10 +52,10 @@ protected:
         Input::Release(place);
         RunFrames(3);
     }
-    static std::string ShownText() {
+    static std::string ShownText(std::string_view name = "Bubble/Text") {
         const auto seen = FindVisibleElements();
         const auto text =
-            std::ranges::find_if(seen, [](const VisibleElement& one) { return IsNamed(one.path, "Bubble/Text"); });
+            std::ranges::find_if(seen, [name](const VisibleElement& one) { return IsNamed(one.path, name); });
         return text == seen.end() ? "" : text->text;
     }
 
@@ -71,6 +71,7 @@ TEST_F(HomeTutorialTest, LeadsANewPlayerToTheFirstLevelAndSavesTheStage) {
                                                {{{WaitForLevelWin, {}, 0}}}}};
     LoadHome(script);
     EXPECT_THAT(ShownText(), testing::HasSubstr("old garden"));
+    EXPECT_EQ(ShownText("TapToContinue"), "Tap to continue");
     EXPECT_TRUE(HomeTutorial::Get().BlocksScreen());
     Tap(play->Object());  // highlighted, but can't be pressed yet
     EXPECT_EQ(played, 0);
@@ -205,6 +206,7 @@ TEST_F(HomeTutorialTest, TextCanOfferAButton) {
     play->pressed.Add([tutorial] { HomeTutorial::Get().StartTutorial(tutorial, 0.2); });
     EXPECT_TRUE(HomeTutorial::Get().StartTutorial(tutorial, 0));
     Run(0.5);
+    EXPECT_EQ(ShownText("TapToContinue"), "");
     Tap(*Tutorial().overlay->narrationPanel->Find("Top"));
     EXPECT_EQ(played, 0);
     EXPECT_FALSE(player.IsUnforcedFtueEventComplete(tutorial));

@@ -60,7 +60,7 @@ Routine APFtueNarrationBase::Appear(std::string position, std::string textId, fl
     if (IsPossible(level)) {
         shown = true;
         Overlay()->SetDarkLayerActiveOpacity(opacity);
-        Overlay()->ShowText(position, textId);
+        Overlay()->ShowText(position, textId, onlyExplains);
         if (onlyExplains) Overlay()->CatchTouches(nullptr);
         Show(*Overlay());
         do {

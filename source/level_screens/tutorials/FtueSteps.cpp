@@ -65,7 +65,8 @@ void FtueNarration::OnStepInit(const FTUEStepData& data) {
     }
 
     Overlay().SetDarkLayerActiveOpacity(data.DarkLayerOpacity);
-    TextBrisklane& text = Overlay().ShowText(data.Data.at(0), data.Data.at(1));
+    const std::string buttons = Entry<std::string>(data, 6);
+    TextBrisklane& text = Overlay().ShowText(data.Data.at(0), data.Data.at(1), buttons.empty());
     if (data.Data[1] == greeting) {
         if (IsGuestName(Player().PlayerName.Get()))
             text.SetStringId(guestGreeting);
@@ -79,7 +80,7 @@ void FtueNarration::OnStepInit(const FTUEStepData& data) {
         SoundBase::PlayOneShot(&SoundBase::click);
         self->OnStepOver();
     });
-    OfferButtons(Entry<std::string>(data, 6));
+    OfferButtons(buttons);
 }
 
 void FtueNarration::OfferButtons(const std::string& name) {

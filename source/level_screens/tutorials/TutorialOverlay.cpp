@@ -15,6 +15,7 @@ DESCRIBE_COMPONENT(TutorialOverlay);
 namespace {
 
 constexpr float fadeTime = 0.1f;
+constexpr float hintHeight = 36;  // the room that "Tap to continue" takes from the text
 // The length of the hand's swipe, in canvas units.
 constexpr float swipeLength = 120;
 // The distance from the fingertip to the wrist, in canvas units.
@@ -28,7 +29,7 @@ float SideOf(float place, float from, float to, float length, float preferred) {
 
 }  // namespace
 
-TextBrisklane& TutorialOverlay::ShowText(const std::string& position, const std::string& textId) {
+TextBrisklane& TutorialOverlay::ShowText(const std::string& position, const std::string& textId, bool tapContinues) {
     SceneObject* panel = narrationPanel->Find(position);
     if (!panel) {
         LogWarning("Tutorials have no panel \"{}\" for texts, using the first one", position);
@@ -37,6 +38,15 @@ TextBrisklane& TutorialOverlay::ShowText(const std::string& position, const std:
     for (const auto& child : narrationPanel->Children()) child->SetActive(child.get() == panel);
     auto& text = *panel->GetInChildren<TextBrisklane>(true);
     text.SetStringId(textId);
+    SceneObject& hint = *panel->Find("Bubble/TapToContinue");
+    if (hint.IsActiveSelf() != tapContinues) {
+        hint.SetActive(tapContinues);
+        const float lower = tapContinues ? hintHeight : -hintHeight;
+        AnchoredRect place = text.Object().GetRect();
+        place.at.y += lower / 2;
+        place.size.y -= lower;
+        text.Object().SetRect(place);
+    }
     return text;
 }
 

@@ -22,8 +22,9 @@ public:
     WeakRef<SceneObject> narrationPanel;
     WeakRef<Skeleton> pointerObj;
 
-    // Shows the gardener with a text. Returns the text, so that the caller can fill in its placeholders.
-    TextBrisklane& ShowText(const std::string& position, const std::string& textId);
+    // Shows the gardener with a text. Returns the text, so that the caller can fill in its placeholders. If
+    // `tapContinues` is true, a line below the text says so.
+    TextBrisklane& ShowText(const std::string& position, const std::string& textId, bool tapContinues);
     void SetDarkLayerActiveOpacity(float opacity);
     // Blocks touches below the dark layer. Calls `tapped` for each tap there.
     void CatchTouches(std::function<void()> tapped);
