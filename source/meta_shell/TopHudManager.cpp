@@ -87,10 +87,11 @@ void TopHudManager::PlayGenericCollectItem(const SceneObject& obj, std::function
                                            Vec2 startPos, Vec2 endpos, int itemCount, std::function<void()> each) {
     const Flights flights(std::move(cb));
     const CubicPath path = Util::GetBezierPathOnesideCurve(startPos, endpos, itemSwing, true);
+    const float size = obj.WorldTransform().Zoom() / parent.WorldTransform().Zoom();
     for (int i = 0; i < itemCount; ++i) {
         SceneObject& copy = CopyObject(obj, &parent);
         copy.SetWorldPosition(startPos);
-        copy.SetScale(1);
+        copy.SetScale(size);
         copy.SetActive(i == 0);
         const float delay = iconInterval * static_cast<float>(i);
         const float shrink = landingSize / std::max(landingSize, copy.LocalRect().size.x);

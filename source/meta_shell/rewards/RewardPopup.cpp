@@ -11,6 +11,9 @@ namespace brisklane {
 
 constexpr int maxPerLine = 4;
 constexpr Vec2 cell{235, 270};
+// A few rewards are drawn larger, so that they don't look lost on the stage.
+constexpr float sizeOfOne = 1.75f;
+constexpr float sizeOfTwo = 1.35f;
 
 std::vector<Vec2> RewardPositions(int count) {
     const int lines = (count + maxPerLine - 1) / maxPerLine;
@@ -44,6 +47,8 @@ void RewardPopup::SetReward(const GrantedReward& reward, RewardBonus offered) {
 // --- the rows
 
 Routine RewardPopup::BuildRows() {
+    const std::size_t count = items.size() + bonusItems.size();
+    rewardParent->SetScale(count == 1 ? sizeOfOne : count == 2 ? sizeOfTwo : 1);
     for (const RewardItem& item : items) {
         AddRow(item, false);
         co_await RealSeconds(waitTime);
