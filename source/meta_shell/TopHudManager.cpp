@@ -52,9 +52,17 @@ CurrencyCounter& TopHudManager::Counter(RewardKind currency) const {
     return **found;
 }
 
-void TopHudManager::ShowAbovePopups(bool above) {
-    const bool isAbove = livesPanel->Parent() != &Object();
-    if (above == isAbove || !PopupManager::Instance()) return;
+std::function<void()> TopHudManager::ShowAbovePopups() {
+    const WeakRef bar = Instance();
+    const bool isAbove = bar && bar->livesPanel->Parent() != &bar->Object();
+    if (!bar || isAbove || !PopupManager::Instance()) return [] {};
+    bar->MoveCounters(true);
+    return [bar] {
+        if (bar) bar->MoveCounters(false);
+    };
+}
+
+void TopHudManager::MoveCounters(bool above) {
     const std::pair<SceneObject&, Vec2&> bought[] = {{*livesPanel, livesPosition},
                                                      {Counter(RewardKind::Coins).Object(), coinsPosition}};
     for (const auto& [counter, place] : bought) {

@@ -32,8 +32,9 @@ public:
     static SceneObject& IconOf(const SceneObject& panel) { return *panel.Find("Bg/icon"); }
     static void Bump(const SceneObject& panel);
 
-    // Shows the lives and the coins above popups that sell some. There, they can't be tapped.
-    void ShowAbovePopups(bool above);
+    // Shows the lives and the coins above popups that sell or give some. There, they can't be tapped. Returns a
+    // function that puts them back, for `OnClosing`.
+    static std::function<void()> ShowAbovePopups();
     void DeactiveButtons() { SetButtons(false); }
     void ActiveButtons() { SetButtons(true); }
 
@@ -53,6 +54,7 @@ public:
 
 private:
     void SetButtons(bool on);
+    void MoveCounters(bool above);
 
     Vec2 livesPosition, coinsPosition;  // places in the bar while they are above popups
 };

@@ -12,8 +12,10 @@
 #include "game/MetaIngameDataBridge.h"
 #include "game/interfaces/HomeTutorial.h"
 #include "game/interfaces/Store.h"
+#include "meta_shell/CurrencyCounter.h"
 #include "meta_shell/EventItems.h"
 #include "meta_shell/HomeFeatures.h"
+#include "meta_shell/TopHudManager.h"
 #include "progression/LiveEvents.h"
 #include "progression/power_rush/GameEventsData.h"
 #include "progression/power_rush/PowerRushEventManager.h"
@@ -115,6 +117,22 @@ TEST_F(EventScreens, TierIsClaimedInTheSeasonPass) {
     EXPECT_FALSE(Part("Frame/List/Content/0/Free/Claim").IsActive());
     EXPECT_EQ(pass.PendingRewardToCollect(), 1);
     EXPECT_EQ(tutorial.running, eUnforcedFtueEvent::OnBattlePassIntro2);
+}
+
+TEST_F(EventScreens, CountersReturnToTheirBarAfterTheSeasonPass) {
+    SceneObject& bar = *CreateFromTemplate("home/top_bar", PopupManager::Instance()->Object().Parent());
+    const SceneObject& coins = TopHudManager::Instance()->Counter(RewardKind::Coins).Object();
+    for (int time = 0; time < 2; ++time) {
+        BattlePassPopup::Open();
+        Run(1);
+        EXPECT_EQ(coins.Parent(), &PopupManager::Instance()->Object());
+        OpenPassPopup(BATTLE_PASS_ACTIVATE_POPUP, {}, {.forceOpen = true});
+        Run(1);
+        PopupManager::Instance()->PopAllFromStack();
+        Run(1);
+        EXPECT_EQ(coins.Parent(), &bar);
+        EXPECT_TRUE(coins.Get<Button>()->interactable);
+    }
 }
 
 TEST_F(EventScreens, FullPiggyBankIsClaimedAfterTheLastTier) {

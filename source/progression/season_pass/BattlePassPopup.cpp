@@ -14,6 +14,7 @@
 #include "game/texts/LanguageManager.h"
 #include "game/texts/TextBrisklane.h"
 #include "game/timers/CountDownTimer.h"
+#include "meta_shell/TopHudManager.h"
 #include "progression/CollectBar.h"
 #include "progression/RewardSlot.h"
 #include "progression/StepLooks.h"
@@ -41,6 +42,7 @@ constexpr float scrollSeconds = 2;
 void BattlePassPopup::Open(bool tierOpened) { OpenPassPopup(eGamePopups::BATTLE_PASS_POPUP, {tierOpened}); }
 
 void BattlePassPopup::InitData() {
+    OnClosing(TopHudManager::ShowAbovePopups());
     const int tier = Pass().CurrentTierIndex();
     const bool opens = Argument<bool>() && tier >= 2;
     const bool opensTier = opens && !Pass().IsBonusTier();

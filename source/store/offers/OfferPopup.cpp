@@ -40,10 +40,7 @@ void OfferPopup::Open(const RunningOffer& offer, std::optional<ePlacementForOffe
 }
 
 void OfferPopup::InitData() {
-    if (TopHudManager::Instance()) TopHudManager::Instance()->ShowAbovePopups(true);
-    OnClosing([] {
-        if (TopHudManager::Instance()) TopHudManager::Instance()->ShowAbovePopups(false);
-    });
+    OnClosing(TopHudManager::ShowAbovePopups());
     const auto given = UnpackArguments<Contents>();
     offer = given.offer;
     Purchases::Get().Delivered.Add(this, &OfferPopup::OnDelivered);

@@ -4,6 +4,7 @@
 #include "engine/scene/Describe.h"
 #include "game/popups/PopupManager.h"
 #include "game/sound/SoundBase.h"
+#include "meta_shell/TopHudManager.h"
 #include "store/street_sale/StreetSaleManager.h"
 #include "store/street_sale/StreetSalePanel.h"
 
@@ -18,6 +19,7 @@ constexpr float secondsBetween = 0.1f;
 void StreetSalePopup::Open() { PopupManager::Open(eGamePopups::STREET_SALE_POPUP); }
 
 void StreetSalePopup::InitData() {
+    OnClosing(TopHudManager::ShowAbovePopups());
     for (std::size_t place = 0; place < StreetSaleManager::Instance().SaleDataItems().size(); ++place) Add(place);
 }
 
