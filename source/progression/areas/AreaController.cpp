@@ -99,7 +99,7 @@ float AreaController::StartDecoraionPlacement(const DecorationInfo& info) {
             case eTaskType::Remove:
                 time += player.Length(removeClip);
                 player.Play(removeClip);
-                PlayEffectOn(*decoration, effect, Object());
+                PlayEffectOn(*decoration, "effects/" + removeClip, Object());
                 break;
             case eTaskType::Replace:
                 for (const auto& look : decoration->Children()) look->SetActive(true);

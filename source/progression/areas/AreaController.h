@@ -26,7 +26,8 @@ public:
 
     std::string areaName;
     std::vector<WeakRef<SceneObject>> decorations;
-    // The clips for building decorations, from content/clips/decorations.xml.
+    // The clips for building decorations, from content/clips/decorations.xml. The effect of `removeClip` is the
+    // template with the same name in content/templates/effects.
     std::string spawnClip = "spawn", replaceClip = "replace", removeClip = "remove";
 
     bool IsBuilding() const { return building.has_value(); }
