@@ -120,6 +120,9 @@ TEST_F(WonLevelTest, PaysExactlyWhatItShows) {
     EXPECT_TRUE(MetaIngameDataBridge::Instance().ColorItemsDestroyed.empty()) << "the next level counts from zero";
     EXPECT_EQ(ContinueOffer::LosingStreak(), 0);
 
+    Scenes::FindFirst<LevelRewardPopup>()->adBtnObj->Get<Button>()->Click();
+    EXPECT_EQ(shown(), "13") << "the player tapped to skip the bonus";
+    Run(1);
     for (int time = 0; time < 2; ++time) {
         Scenes::FindFirst<LevelRewardPopup>()->adBtnObj->Get<Button>()->Click();
         EXPECT_EQ(shown(), "26");
@@ -150,6 +153,7 @@ TEST_F(WonLevelTest, OffersDoubleTicketsOnlyIfTheyHelp) {
     WaitFor(GameState::Win);
     LevelRewardPopup& screen = *Scenes::FindFirst<LevelRewardPopup>();
     EXPECT_FALSE(screen.battlePassAdBtnObj->IsActiveSelf());
+    Run(1);
     screen.adBtnObj->Get<Button>()->Click();
     EXPECT_TRUE(screen.adBtnObj->IsActiveSelf());
     const auto isOffered = [&] {

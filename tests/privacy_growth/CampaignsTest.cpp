@@ -8,6 +8,7 @@
 #include "engine/draw/ImageFile.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/World.h"
+#include "engine/ui/Button.h"
 #include "foundation/network/NetworkConnectionListener.h"
 #include "game/sound/SoundBase.h"
 #include "privacy_growth/campaigns/CrossPromoLinks.h"
@@ -251,6 +252,17 @@ TEST_F(CampaignPopupTest, PopupOpensTheStoreAndClosesWithTheBackKey) {
     RunFrame();
     EXPECT_FALSE(manager.IsXPromoVisible);
     EXPECT_THAT(received, ElementsAre("open", "click", "closed"));
+}
+
+TEST_F(CampaignPopupTest, IgnoresTapsOnTheScreenBelow) {
+    manager.OpenPopup(Media{}, {});
+    RunFrame();
+    auto& close = *Popup().Object().Find("Frame/Close")->Get<Button>();
+    close.Click();
+    EXPECT_TRUE(manager.IsXPromoVisible);
+    Run(1);
+    close.Click();
+    EXPECT_FALSE(manager.IsXPromoVisible);
 }
 
 TEST_F(CampaignPopupTest, PlayerFromAnotherGameIsReportedOnce) {

@@ -9,6 +9,7 @@
 #include "engine/draw/Label.h"
 #include "engine/motion/Animator.h"
 #include "engine/scene/Describe.h"
+#include "engine/ui/TouchDelay.h"
 #include "game/MetaIngameDataBridge.h"
 #include "game/interfaces/Ads.h"
 #include "game/interfaces/SeasonPass.h"
@@ -36,6 +37,7 @@ bool CanDoubleTickets() {
 }  // namespace
 
 void LevelRewardPopup::InitRewards() {
+    TouchDelay::Begin(Object());  // the player may still be tapping to skip the bonus
     const MetaIngameDataBridge& won = MetaIngameDataBridge::Instance();
     const bool league = won.CurrentModeType == eGameMode::LEAGUE_PROGRESSION;
     starsCollected = won.StarsEarned;

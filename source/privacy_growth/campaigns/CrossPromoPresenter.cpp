@@ -1,6 +1,7 @@
 #include "privacy_growth/campaigns/CrossPromoPresenter.h"
 
 #include "engine/scene/Describe.h"
+#include "engine/ui/TouchDelay.h"
 #include "game/rewards/RewardRow.h"
 #include "game/sound/SoundBase.h"
 #include "game/texts/LanguageManager.h"
@@ -45,6 +46,7 @@ void CrossPromoPresenter::ListenTo(XpRenderer& followed) {
 
 void CrossPromoPresenter::Present(const Media& media, CrossPromoData shown, CrossPromoManager* reportsTo,
                                   PresentationType presentationType) {
+    TouchDelay::Begin(Object());
     data = std::move(shown);
     manager = reportsTo;
     type = presentationType;
