@@ -14,6 +14,10 @@
 #include "engine/ui/Button.h"
 #include "game/MetaIngameDataBridge.h"
 #include "game/config/LoadedGameConfigurations.h"
+#include "game/dialogs/OneButtonImagePopup.h"
+#include "game/lives/LivesManager.h"
+#include "game/popups/PopupManager.h"
+#include "level_screens/leaving/MenuPauseNew.h"
 #include "level_screens/tutorials/APFtueManager.h"
 #include "level_screens/tutorials/APFtueStep.h"
 #include "level_screens/tutorials/TutorialSubject.h"
@@ -238,6 +242,26 @@ TEST_F(LevelTutorialTest, ObjectIsHighlightedWhileTheHandPointsAtACell) {
     StartLevel(7);
     EXPECT_FALSE(WaitForStep().empty());
     EXPECT_TRUE(Scenes::FindObject("Targets")->Get<Canvas>());
+}
+
+TEST_F(LevelTutorialTest, ClosingTheGameAsksAboveTheTutorial) {
+    player.FtueStagesCompleted = 100;
+    SceneObject::Create("Lives").Add<LivesManager>();
+    Publish(R"json({"StepType": 1, "Data": ["Top", "strFree", "", "", "0", "Targets"], "DarkLayerOpacity": 1})json");
+    StartLevel(7);
+    ASSERT_FALSE(WaitForStep().empty());
+    EXPECT_TRUE(MenuPauseNew::WarnBeforeQuitting());
+    Run(1);
+    EXPECT_FALSE(Scenes::FindFirst<MenuPauseNew>());
+    EXPECT_FALSE(MenuPauseNew::WarnBeforeQuitting()) << "the second attempt closes the game";
+    const auto* question = dynamic_cast<OneButtonImagePopup*>(PopupManager::Instance()->TopPopup());
+    ASSERT_TRUE(question);
+    Do({question->Object().Find("Frame/Close")->WorldPosition()});
+    Run(1);
+    EXPECT_FALSE(PopupManager::Instance()->TopPopup());
+    EXPECT_TRUE(Tutorial().IsStepPending()) << "a tap on the question doesn't end the step";
+    Do({Vec2()});
+    ExpectFreePlay();
 }
 
 }  // namespace

@@ -2,6 +2,7 @@
 
 #include "board/LevelManager.h"
 #include "board/interfaces/LevelScreens.h"
+#include "board/interfaces/LevelTutorial.h"
 #include "engine/device/Input.h"
 #include "engine/draw/Sprite.h"
 #include "engine/motion/Animator.h"
@@ -40,7 +41,11 @@ bool MenuPauseNew::WarnBeforeQuitting() {
     if (!level || level->gameStatus() != GameState::Playing || !level->HasTakenLife() ||
         Scenes::FindFirst<MenuPauseNew>())
         return false;
-    LevelScreens::Get().ShowPauseMenu();
+    // A tutorial covers the menu, but not the question.
+    if (LevelTutorial::Get().IsStepPending())
+        ConfirmLeaving(PauseLevel());
+    else
+        LevelScreens::Get().ShowPauseMenu();
     return true;
 }
 

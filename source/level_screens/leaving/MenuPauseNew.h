@@ -9,8 +9,9 @@ using namespace engine;
 
 class MenuPauseNew : public Component {
 public:
-    // Opens the menu if closing the game now would cost the player a life. Returns false if nothing would be lost, or
-    // if the menu is already open, so that a second attempt closes the game.
+    // Opens the menu if closing the game now would cost the player a life. During a tutorial, asks at once whether to
+    // leave the level. Returns false if nothing would be lost, or if the level is already paused, so that a second
+    // attempt closes the game.
     static bool WarnBeforeQuitting();
 
     void OnPauseClick();  // continues the level

@@ -76,7 +76,8 @@ Routine APFtueNarrationBase::Appear(std::string position, std::string textId, fl
 void APFtueNarrationBase::Update() {
     LevelManager& level = *LevelManager::Instance();
     if (IsLevelOver(level)) return APFtueManager::Instance()->FTUEComplete();
-    if (shown && onlyExplains && Input::PointerReleased()) return OnStepOver();
+    const bool isPaused = level.gameStatus() == GameState::Pause;  // a tap on the popup above doesn't count
+    if (shown && onlyExplains && !isPaused && Input::PointerReleased()) return OnStepOver();
     // Without a window, the board is not rendered until the first screenshot, so there is nothing to highlight before.
     if (shown && !areCellsHighlighted && level.IsRendered()) HighlightCells(level);
 }
