@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <limits>
 
 #include "engine/draw/Camera.h"
 #include "engine/draw/Display.h"
@@ -38,69 +37,26 @@ void GiveRects(SceneObject& object) {
     }
 }
 
-// A fading edge is drawn in this many strips, each a little fainter than the one before.
-constexpr int strips = 10;
-// How far an image may extend beyond its rectangle, in units.
-constexpr float overhang = 60;
-
-// One strip of a fading mask, between two heights in the world. Objects outside the strip needn't be drawn for it.
-struct Strip {
-    float from = -std::numeric_limits<float>::infinity();
-    float to = std::numeric_limits<float>::infinity();
-
-    bool IsUnlimited() const { return std::isinf(from); }
-    bool Shows(const SceneObject& object) const {
-        if (IsUnlimited()) return true;
-        const Rect rect = object.WorldRect();
-        return rect.position.y < to && rect.Top() > from;
-    }
-};
-
-void DrawTree(const SceneObject& object, Painter& painter, float alpha, const Strip& strip = {});
-
-void DrawChildren(const SceneObject& object, Painter& painter, float alpha, const Strip& strip) {
-    for (const auto& child : object.Children())
-        if (child->IsActive() && !child->Get<Canvas>()) DrawTree(*child, painter, alpha, strip);
-}
-
-void DrawFading(const SceneObject& object, const FadingMask& mask, Painter& painter, float alpha) {
-    const Rect rect = object.LocalRect();
-    const auto draw = [&](float from, float to, float strength) {
-        painter.PushClip({{rect.position.x, from}, {rect.size.x, to - from}}, object.WorldTransform());
-        const float low = object.ToWorld({0, from - overhang}).y, high = object.ToWorld({0, to + overhang}).y;
-        DrawChildren(object, painter, alpha * strength, {low, high});
-        painter.PopClip();
-    };
-    draw(rect.position.y + mask.below, rect.Top() - mask.above, 1);
-    for (int i = 0; i < strips; ++i) {
-        const float near = static_cast<float>(i) / strips, far = static_cast<float>(i + 1) / strips;
-        const float strength = (near + far) / 2;
-        if (mask.below > 0) draw(rect.position.y + mask.below * near, rect.position.y + mask.below * far, strength);
-        if (mask.above > 0) draw(rect.Top() - mask.above * far, rect.Top() - mask.above * near, strength);
-    }
-}
-
-void DrawTree(const SceneObject& object, Painter& painter, float alpha, const Strip& strip) {
-    const FadingMask* fading = nullptr;
+void DrawTree(const SceneObject& object, Painter& painter, float alpha) {
     bool clipped = false;
     for (const auto& component : object.Components()) {
         const auto* graphic = dynamic_cast<const Graphic*>(component.get());
         if (!graphic || !graphic->IsEnabled() || !graphic->Exists()) continue;
         alpha *= graphic->GroupAlpha();
         clipped = clipped || graphic->ClipsToRect();
-        if (const auto* mask = dynamic_cast<const FadingMask*>(graphic); mask && mask->above + mask->below > 0)
-            fading = mask;
     }
     if (alpha <= 0) return;
-    if (clipped) painter.PushClip(object.LocalRect(), object.WorldTransform());
+    if (clipped) {
+        const auto* fading = object.Get<FadingMask>();
+        painter.PushClip(object.LocalRect(), object.WorldTransform(), fading ? fading->above : 0,
+                         fading ? fading->below : 0);
+    }
     for (const auto& component : object.Components()) {
         auto* graphic = dynamic_cast<Graphic*>(component.get());
-        if (graphic && graphic->IsEnabled() && graphic->Exists() && strip.Shows(object)) graphic->Draw(painter, alpha);
+        if (graphic && graphic->IsEnabled() && graphic->Exists()) graphic->Draw(painter, alpha);
     }
-    if (fading && strip.IsUnlimited())
-        DrawFading(object, *fading, painter, alpha);
-    else
-        DrawChildren(object, painter, alpha, strip);
+    for (const auto& child : object.Children())
+        if (child->IsActive() && !child->Get<Canvas>()) DrawTree(*child, painter, alpha);
     if (clipped) painter.PopClip();
 }
 

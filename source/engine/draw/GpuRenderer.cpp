@@ -6,6 +6,7 @@
 #include "engine/core/Log.h"
 #include "engine/device/Device.h"
 #include "engine/draw/Page.h"
+#include "engine/draw/Painter.h"
 
 namespace engine {
 
@@ -27,6 +28,31 @@ bool IsEmulated(const std::string& processor) {
     for (const char* slow : {"llvmpipe", "softpipe", "Software", "swrast", "SwiftShader"})
         if (processor.find(slow) != processor.npos) return true;
     return false;
+}
+
+// The corners of a convex shape.
+using Shape = std::vector<SDL_Vertex>;
+
+SDL_Color ColourOf(Paint paint) {
+    const auto channel = [paint](int shift) { return static_cast<std::uint8_t>(paint >> shift & 255); };
+    return {channel(16), channel(8), channel(0), channel(24)};
+}
+
+// Cuts a shape at a height. Returns the part below it if `side` is 1, and the part above it if `side` is -1.
+Shape Cut(const Shape& shape, int row, float side) {
+    const auto height = static_cast<float>(row);
+    Shape kept;
+    for (std::size_t i = 0; i < shape.size(); ++i) {
+        const SDL_Vertex &from = shape[i], &to = shape[(i + 1) % shape.size()];
+        const float inside = side * (from.position.y - height), next = side * (to.position.y - height);
+        if (inside >= 0) kept.push_back(from);
+        if ((inside >= 0) == (next >= 0)) continue;
+        const auto between = [part = inside / (inside - next)](float a, float b) { return a + (b - a) * part; };
+        kept.push_back({{between(from.position.x, to.position.x), height},
+                        from.color,
+                        {between(from.tex_coord.x, to.tex_coord.x), between(from.tex_coord.y, to.tex_coord.y)}});
+    }
+    return kept;
 }
 
 }  // namespace
@@ -91,18 +117,22 @@ void GpuRenderer::Flush() {
     indices.clear();
 }
 
+void GpuRenderer::AddShape(const std::vector<SDL_Vertex>& corners) {
+    const int first = static_cast<int>(vertices.size()), count = static_cast<int>(corners.size());
+    vertices.insert(vertices.end(), corners.begin(), corners.end());
+    for (int corner = 2; corner < count; ++corner)
+        indices.insert(indices.end(), {first, first + corner - 1, first + corner});
+}
+
 void GpuRenderer::Draw(const Frame& frame) {
     ++frames;
-    const auto channel = [](Paint paint, int shift) { return static_cast<std::uint8_t>(paint >> shift & 255); };
-    const auto colour = [channel](Paint paint) {
-        return SDL_Color{channel(paint, 16), channel(paint, 8), channel(paint, 0), channel(paint, 24)};
-    };
-    const SDL_Color back = colour(frame.background);
+    const SDL_Color back = ColourOf(frame.background);
     SDL_RenderSetClipRect(renderer, nullptr);
     SDL_SetRenderDrawColor(renderer, back.r, back.g, back.b, 255);
     SDL_RenderClear(renderer);
 
     int clip = -1;
+    Shape shape;
     for (const Quad& quad : frame.quads) {
         if (quad.paint == 0) continue;
         SDL_Texture* wanted = nullptr;
@@ -124,13 +154,24 @@ void GpuRenderer::Draw(const Frame& frame) {
                 SDL_RenderSetClipRect(renderer, &rect);
             }
         }
-        const int first = static_cast<int>(vertices.size());
+        shape.clear();
         for (const Vec2 corner : {Vec2{0, 0}, Vec2{1, 0}, Vec2{1, 1}, Vec2{0, 1}}) {
             const Vec2 point = quad.place * corner;
             const Vec2 from = quad.source.position + corner * quad.source.size;
-            vertices.push_back({{point.x, point.y}, colour(quad.paint), {from.x * unitX, from.y * unitY}});
+            shape.push_back({{point.x, point.y}, ColourOf(quad.paint), {from.x * unitX, from.y * unitY}});
         }
-        for (const int corner : {0, 1, 2, 0, 2, 3}) indices.push_back(first + corner);
+        const Fade& fade = frame.clips[quad.clip].fade;
+        if (fade == Fade{}) {
+            AddShape(shape);
+            continue;
+        }
+        // The opacity changes evenly within each of these parts, so it only has to be right at their corners.
+        for (const auto& [top, bottom] :
+             {std::pair(fade.top, fade.fullFrom), {fade.fullFrom, fade.fullTo}, {fade.fullTo, fade.bottom}}) {
+            Shape part = Cut(Cut(shape, top, 1), bottom, -1);
+            for (SDL_Vertex& corner : part) corner.color = ColourOf(Faded(quad.paint, fade.At(corner.position.y)));
+            AddShape(part);
+        }
     }
     Flush();
     SDL_RenderPresent(renderer);

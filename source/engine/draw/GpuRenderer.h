@@ -29,6 +29,7 @@ private:
     };
     explicit GpuRenderer(SDL_Renderer* renderer);
     SDL_Texture* TextureOf(const Page& page, int level);
+    void AddShape(const std::vector<SDL_Vertex>& corners);
     void Flush();
     void DropUnused();
 

@@ -70,7 +70,7 @@ void Painter::Begin(int width, int height, Paint background) {
     frame.width = width;
     frame.height = height;
     frame.background = background;
-    frame.clips.assign(1, {0, 0, width, height});
+    frame.clips.assign(1, {{0, 0, width, height}});
     clipStack.assign(1, 0);
     groups.clear();
     added.clear();
@@ -87,7 +87,7 @@ void Painter::BeginGroup(const Order& order) {
     groups.push_back({viewIndex, order, added.size(), added.size()});
 }
 
-void Painter::PushClip(const Rect& rect, const Affine& toWorld) {
+void Painter::PushClip(const Rect& rect, const Affine& toWorld, float above, float below) {
     const Affine toScreen = view * toWorld;
     Vec2 low{std::numeric_limits<float>::max(), std::numeric_limits<float>::max()}, high = -low;
     for (const Vec2 corner : {rect.position, Vec2{rect.Right(), rect.position.y}, Vec2{rect.position.x, rect.Top()},
@@ -96,13 +96,19 @@ void Painter::PushClip(const Rect& rect, const Affine& toWorld) {
         low = {std::min(low.x, point.x), std::min(low.y, point.y)};
         high = {std::max(high.x, point.x), std::max(high.y, point.y)};
     }
-    const Clip& outer = frame.clips[clipStack.back()];
+    const FadingClip& outer = frame.clips[clipStack.back()];
     const auto within = [](float value, int from, int to) {
         return static_cast<int>(
             std::clamp(std::round(value), static_cast<float>(from), static_cast<float>(std::max(from, to))));
     };
-    const Clip clip{within(low.x, outer.left, outer.right), within(low.y, outer.top, outer.bottom),
-                    within(high.x, outer.left, outer.right), within(high.y, outer.top, outer.bottom)};
+    FadingClip clip{{within(low.x, outer.left, outer.right), within(low.y, outer.top, outer.bottom),
+                     within(high.x, outer.left, outer.right), within(high.y, outer.top, outer.bottom)},
+                    outer.fade};
+    if (above + below > 0) {
+        const float pixels = (high.y - low.y) / rect.size.y;
+        const auto row = [](float y) { return static_cast<int>(std::round(y)); };
+        clip.fade = {row(low.y), row(low.y + above * pixels), row(high.y - below * pixels), row(high.y)};
+    }
     if (frame.clips.size() <= std::numeric_limits<std::uint16_t>::max()) frame.clips.push_back(clip);
     clipStack.push_back(static_cast<std::uint16_t>(frame.clips.size() - 1));
 }

@@ -36,8 +36,9 @@ public:
     void BeginView(const Affine& worldToScreen);
     const Affine& View() const { return view; }
 
-    // Clips everything to this rectangle until the matching PopClip. Clips can be nested.
-    void PushClip(const Rect& rect, const Affine& toWorld);
+    // Clips everything to this rectangle until the matching PopClip. Clips can be nested. The contents fade out towards
+    // the upper and lower edge. `above` and `below` are the heights of these areas.
+    void PushClip(const Rect& rect, const Affine& toWorld, float above = 0, float below = 0);
     void PopClip();
 
     // Adds a quad whose place is in screen pixels. Its clip is set here.

@@ -7,6 +7,7 @@
 
 #include "engine/core/WorkerPool.h"
 #include "engine/draw/Page.h"
+#include "engine/draw/Painter.h"
 #include "engine/draw/Rasteriser.h"
 
 namespace engine {
@@ -77,6 +78,16 @@ Clip Overlap(const Clip& a, const Clip& b) {
 }
 bool IsEmpty(const Clip& clip) { return clip.left >= clip.right || clip.top >= clip.bottom; }
 
+// Draws a part of a quad. Rows that fade are drawn one by one.
+void DrawFading(Pixels& target, Quad quad, const Clip& area, const Fade& fade) {
+    const Paint paint = quad.paint;
+    for (int y = area.top, end = y; y < area.bottom; y = end) {
+        end = fade.Affects(y, y + 1) ? y + 1 : std::min(area.bottom, fade.fullTo);
+        quad.paint = Faded(paint, fade.At(static_cast<float>(y) + 0.5f));
+        DrawQuad(target, quad, {area.left, y, area.right, end});
+    }
+}
+
 }  // namespace
 
 const Pixels& SoftwareRenderer::Draw(const Frame& frame) {
@@ -98,7 +109,7 @@ const Pixels& SoftwareRenderer::Draw(const Frame& frame) {
     if (stale.empty() && same >= backSize) return image;
 
     UpdateBackSize(same);
-    const auto draw = [&](std::size_t index) { DrawTile(*stale[index]); };
+    const auto draw = [&](std::size_t index) { DrawTile(frame, *stale[index]); };
     std::size_t due = 0;
     for (const Tile* tile : stale) due += tile->due;
     if (due < minParallelQuads)
@@ -158,9 +169,12 @@ std::size_t SoftwareRenderer::HashQuads(const Frame& frame) {
 void SoftwareRenderer::HashQuad(const Frame& frame, std::size_t index) {
     const Quad& quad = quads[index];
     QuadState& state = quadStates[index];
-    const Clip& clip = frame.clips[quad.clip];
+    const FadingClip& clip = frame.clips[quad.clip];
     state = {AreaOf(quad, Overlap(clip, {0, 0, frame.width, frame.height})), HashOf(quad, clip)};
     if (IsEmpty(state.area) || quad.paint == 0) return;
+    if (clip.fade.Affects(state.area.top, state.area.bottom))
+        for (const std::uint64_t two : std::bit_cast<std::array<std::uint64_t, 2>>(clip.fade))
+            state.hash = CombineHash(state.hash, two);
     for (int row = state.area.top / tileHeight; row <= (state.area.bottom - 1) / tileHeight; ++row)
         for (int column = state.area.left / tileWidth; column <= (state.area.right - 1) / tileWidth; ++column) {
             Tile& tile = tiles[static_cast<std::size_t>(row * columns + column)];
@@ -185,11 +199,11 @@ void SoftwareRenderer::UpdateBackSize(std::size_t same) {
 }
 
 // Updates `back` in this tile, and draws the other quads over it.
-void SoftwareRenderer::DrawTile(Tile& tile) {
+void SoftwareRenderer::DrawTile(const Frame& frame, Tile& tile) {
     const auto cover = [&](Pixels& target, std::size_t first, std::size_t end) {
         for (std::size_t index = first; index < end; ++index)
             if (const Clip area = Overlap(quadStates[index].area, tile.area); !IsEmpty(area))
-                DrawQuad(target, quads[index], area);
+                DrawFading(target, quads[index], area, frame.clips[quads[index].clip].fade);
     };
     const auto eachRow = [&tile](const auto& work) {
         for (int y = tile.area.top; y < tile.area.bottom; ++y) work(y);

@@ -34,7 +34,7 @@ private:
     std::size_t HashQuads(const Frame& frame);
     void HashQuad(const Frame& frame, std::size_t index);
     void UpdateBackSize(std::size_t same);
-    void DrawTile(Tile& tile);
+    void DrawTile(const Frame& frame, Tile& tile);
 
     Pixels image;
     Pixels back;  // shows only the first quads of the frame

@@ -7,6 +7,7 @@
 #include "engine/draw/Camera.h"
 #include "engine/draw/Canvas.h"
 #include "engine/draw/Display.h"
+#include "engine/draw/FadingMask.h"
 #include "engine/draw/Image.h"
 #include "engine/draw/ImageFile.h"
 #include "engine/draw/Rasteriser.h"
@@ -46,6 +47,21 @@ protected:
         const Pixels shot = Display::Screenshot();
         const Vec2 point = camera->WorldToPixels() * world;
         return shot.Row(int(point.y))[int(point.x)];
+    }
+    // A canvas of 100 x 100 pixels in the middle of the screen
+    static SceneObject& AddCanvas() {
+        SceneObject& canvas = SceneObject::Create("canvas");
+        canvas.SetActive(false);
+        canvas.SetRect({{}, {}, {0.5f, 0.5f}, {}, {10, 10}});
+        canvas.Add<Canvas>().fitsScreen = false;
+        canvas.SetActive(true);
+        return canvas;
+    }
+    static SceneObject& AddImage(SceneObject& parent, Color color, Vec2 size) {
+        SceneObject& object = SceneObject::Create("image", &parent);
+        object.SetRect({{0.5f, 0.5f}, {0.5f, 0.5f}, {0.5f, 0.5f}, {}, size});
+        object.Add<Image>().color = color;
+        return object;
     }
     Camera* camera = nullptr;
 };
@@ -133,20 +149,10 @@ TEST_F(Drawing, StretchedSpritesKeepTheirBorders) {
 }
 
 TEST_F(Drawing, CanvasDrawsItsTreeInOrderWithFadingAndClipping) {
-    SceneObject& canvas = SceneObject::Create("canvas");
-    canvas.SetActive(false);
-    canvas.SetRect({{}, {}, {0.5f, 0.5f}, {}, {10, 10}});
-    canvas.Add<Canvas>().fitsScreen = false;
-    canvas.SetActive(true);
-    const auto add = [](SceneObject& parent, Color color, Vec2 size) -> SceneObject& {
-        SceneObject& object = SceneObject::Create("image", &parent);
-        object.SetRect({{0.5f, 0.5f}, {0.5f, 0.5f}, {0.5f, 0.5f}, {}, size});
-        object.Add<Image>().color = color;
-        return object;
-    };
-    SceneObject& panel = add(canvas, {1, 0, 0, 1}, {4, 4});
-    SceneObject& inside = add(panel, {0, 1, 0, 1}, {8, 2});
-    SceneObject& last = add(canvas, {0, 0, 1, 1}, {1, 1});
+    SceneObject& canvas = AddCanvas();
+    SceneObject& panel = AddImage(canvas, {1, 0, 0, 1}, {4, 4});
+    SceneObject& inside = AddImage(panel, {0, 1, 0, 1}, {8, 2});
+    SceneObject& last = AddImage(canvas, {0, 0, 1, 1}, {1, 1});
     Add(Plain(0xFFFFFFFF));
     EXPECT_EQ(At({}), blue);
     EXPECT_EQ(At({0.8f, 0}), green);
@@ -159,6 +165,21 @@ TEST_F(Drawing, CanvasDrawsItsTreeInOrderWithFadingAndClipping) {
     inside.SetActive(false);
     last.SetSiblingIndex(0);
     EXPECT_NEAR(At({}) & 255, 0x80, 2);
+}
+
+// Each row of pixels is a little fainter than the one before, also where a nested mask clips the contents.
+TEST_F(Drawing, ListsFadeOutWithoutStripes) {
+    SceneObject& list = AddImage(AddCanvas(), {0, 0, 0, 0}, {8, 10});
+    auto& mask = list.Add<FadingMask>();
+    mask.above = 4;
+    mask.below = 2;
+    AddImage(list, {1, 1, 1, 1}, {6, 20}).Add<Mask>();
+    const Pixels shot = Display::Screenshot();
+    const auto brightness = [&](int row) { return static_cast<int>(shot.Row(50 + row)[30] & 255); };
+    EXPECT_EQ(brightness(-1), 0);
+    EXPECT_EQ(brightness(100), 0);
+    for (int row = 0; row < 100; ++row)
+        EXPECT_NEAR(brightness(row), 255 * std::min({1.0, (row + 0.5) / 40, (99.5 - row) / 20}), 2) << row;
 }
 
 TEST_F(Drawing, MissingImageIsLoggedOnceAndShowsAPlaceholder) {
