@@ -23,8 +23,7 @@ constexpr std::string_view excludedControls[] = {"PlayButtons/", "Play", "Suppli
                                                  "Connect/",     "Yes",  "Settings"};
 
 // Controls that lead away from the reward. Half of the players leave them alone.
-constexpr std::string_view distractions[] = {
-    "Bars/", "LeftIcons/", "RightIcons/", "LowerLeftIcons/", "LowerRightIcons/", "Gardener", "Areas/Chest"};
+constexpr std::string_view distractions[] = {"Bars/", "LeftIcons/", "RightIcons/", "Gardener", "Areas/Chest"};
 
 RewardSituation Area(int area, int set, int supplies) {
     return {fmt::format("area {}, set {}", area + 1, set + 1),

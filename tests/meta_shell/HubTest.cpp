@@ -241,7 +241,7 @@ TEST_F(HubTest, FreeCoinsAreOfferedForALimitedNumberOfAdsADay) {
     LoadHome();
     CloseAllPopups();
     const int before = player.CoinsCount;
-    const std::string icon = "LowerRightIcons/FreeCoins";
+    const std::string icon = "RightIcons/Steady/FreeCoins";
     for (int watched = 1; watched <= 5; ++watched) {
         ASSERT_TRUE(IsShown(icon));
         Tap(OnHub(icon));
@@ -312,10 +312,10 @@ TEST_F(HubTest, InboxCountsOnlyGiftsThatAreNotCollected) {
     NewsManager::Instance().TopicList = {{.TopicID = "news_test", .RewardList = {{"Gems", 5}}}};
     LoadHome();
     CloseAllPopups();
-    EXPECT_TRUE(IsShown("LowerLeftIcons/Inbox/Badge"));
+    EXPECT_TRUE(IsShown("RightIcons/Steady/Inbox/Badge"));
     NewsManager::Instance().TopicList.front().Collect();
     Run(1.1);
-    EXPECT_FALSE(IsShown("LowerLeftIcons/Inbox/Badge"));
+    EXPECT_FALSE(IsShown("RightIcons/Steady/Inbox/Badge"));
 }
 
 TEST_F(HubTest, GardenerReachesToTheSideAndReturnsToTheCentre) {

@@ -245,40 +245,55 @@ TEST_F(DecoratingTest, StorySkipsNothingIfItIsContinuedTwice) {
     EXPECT_EQ(tasks.CurrentTaskSetIndex(), 1);
 }
 
+// Counts the pixels in a part of the world that differ clearly between two screenshots. Soft light doesn't count.
+int CountDifferences(const Pixels& one, const Pixels& other, const Rect& part) {
+    constexpr int clearly = 64;
+    const Affine toPixels = Camera::Main()->WorldToPixels();
+    const Vec2 low = toPixels * Vec2{part.position.x, part.Top()},
+               high = toPixels * Vec2{part.Right(), part.position.y};
+    int count = 0;
+    for (int y = std::max(0, int(low.y)); y < std::min(one.height, int(high.y)); ++y)
+        for (int x = std::max(0, int(low.x)); x < std::min(one.width, int(high.x)); ++x)
+            count += std::ranges::any_of(std::array{0, 8, 16}, [&](int shift) {
+                return std::abs(int(one.Row(y)[x] >> shift & 255) - int(other.Row(y)[x] >> shift & 255)) > clearly;
+            });
+    return count;
+}
+
 TEST_F(HomeTest, IconsDoNotHideDecorations) {
     SceneObject::Create("AreaProgress").Add<AreaProgress>();
     LoadedGameConfigurations::Instance().LoadConfigs();
-    for (const auto& [width, height] : {std::pair{720, 1280}, {1080, 2400}, {1024, 768}, {1600, 900}}) {
+    for (const auto& [width, height] : {std::pair{360, 640}, {360, 800}, {512, 384}, {640, 360}}) {
         SCOPED_TRACE(width);
         Display::Open(Screen::Headless(width, height));
         LoadHome();
         // Show all icons, as if every event were running.
         std::vector<SceneObject*> icons;
-        for (const char* row : {"LeftIcons", "RightIcons", "LowerLeftIcons", "LowerRightIcons"})
-            for (const auto& icon : OnHub(row).Children()) icons.push_back(icon.get());
+        for (const char* column :
+             {"LeftIcons/Steady", "LeftIcons/Changing", "RightIcons/Steady", "RightIcons/Changing"})
+            for (const auto& icon : OnHub(column).Children()) icons.push_back(icon.get());
         EXPECT_GE(icons.size(), 12u);
         for (SceneObject* icon : icons) icon->SetActive(true);
         Layout::UpdateAll();
+        Scenes::FindObject("MainUI")->SetActive(false);
 
         const WeakRef<SceneObject> canvas = &Build("<object><Canvas/></object>");
         // Everything important is in the middle. Only fences and rows of lamps continue to the sides of a wide window.
         const float from = canvas->ToWorld({-540, 0}).x, to = canvas->ToWorld({540, 0}).x;
         for (const AreaInfo& area : AreaManager::Instance().AreaList()) {
+            SCOPED_TRACE(area.AreaName());
             const WeakRef<SceneObject> mural = Finish(CreateMural(area.AreaName(), canvas));
             auto* view = mural->Get<AreaController>();
             view->ShowFinished();
             RunFrame();
-            for (const DecorationInfo& info : area.DecorationList()) {
-                std::vector<Image*> pictures;
-                view->GetDecoration(info.AssetName)->CollectInChildren(pictures);
-                for (const Image* picture : pictures)
-                    for (const SceneObject* icon : icons) {
-                        const Rect built = picture->Object().WorldRect(), over = icon->WorldRect();
-                        EXPECT_TRUE(built.Top() < over.position.y || std::min(built.Right(), to) < over.position.x ||
-                                    over.Right() < std::max(built.position.x, from))
-                            << icon->name << " hides " << info.Name;
-                    }
-            }
+            const Pixels finished = Display::Screenshot();
+            for (const DecorationInfo& info : area.DecorationList())
+                view->GetDecoration(info.AssetName)->SetActive(false);
+            const Pixels empty = Display::Screenshot();
+            EXPECT_GT(CountDifferences(finished, empty, Camera::Main()->View()), width * height / 50);
+            for (const SceneObject* icon : icons)
+                if (const Rect place = icon->WorldRect(); place.Right() > from && place.position.x < to)
+                    EXPECT_EQ(CountDifferences(finished, empty, place), 0) << icon->name;
             mural->Destroy();
         }
     }

@@ -47,7 +47,7 @@ struct Tested {
 };
 
 const Tested buttons[] = {
-    {"FreeCoins", [] {}, [] { return HomeScreen::Instance()->content->Object().Find("LowerRightIcons/FreeCoins"); },
+    {"FreeCoins", [] {}, [] { return HomeScreen::Instance()->content->Object().Find("RightIcons/Steady/FreeCoins"); },
      Coins},
     {"DoubledGift",
      [] {
