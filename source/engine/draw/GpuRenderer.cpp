@@ -1,6 +1,7 @@
 #include "engine/draw/GpuRenderer.h"
 
 #include <SDL.h>
+#include <algorithm>
 #include <cmath>
 
 #include "engine/core/Log.h"
@@ -161,7 +162,8 @@ void GpuRenderer::Draw(const Frame& frame) {
             shape.push_back({{point.x, point.y}, ColourOf(quad.paint), {from.x * unitX, from.y * unitY}});
         }
         const Fade& fade = frame.clips[quad.clip].fade;
-        if (fade == Fade{}) {
+        const auto isFull = [&fade](const SDL_Vertex& corner) { return fade.At(corner.position.y) == 1; };
+        if (std::ranges::all_of(shape, isFull)) {
             AddShape(shape);
             continue;
         }
