@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "backend/accounts/QuvoAuthenticationManager.h"
+#include "board/level_flow/ProfilePlayerState.h"
 #include "engine/device/Device.h"
 #include "foundation/network/NetworkConnectionListener.h"
 #include "game/config/LoadedGameConfigurations.h"
@@ -116,20 +117,33 @@ TEST_F(ContestPopups, PopupWithoutARewardCanBeClosed) {
     EXPECT_EQ(player.LeagueTrophiesCount, 0);
 }
 
-TEST_F(ContestPopups, TournamentWithoutAPrizeMakesRoomForTheNext) {
-    SaveFinishedContest("StarTournamentEnding", 2);
-    services.SetBehaviour("500", "/v1.0/startournament/end");
+TEST_F(ContestPopups, ResultWithoutAPrizeStaysUntilItIsClosedOrALevelBegins) {
+    SceneObject::Create("Contests").Add<Contests>();
+    StarsTournamentManager& manager = StarsTournamentManager::Instance();
     auto& icon = *CreateFromTemplate("home_icons/star_tournament")->Get<StarTournamentIcon>();
-    icon.Init();
-    EXPECT_TRUE(Await([&icon] { return icon.Object().IsActive(); }));
-    EXPECT_EQ(icon.RankText->text, "2");
-    EXPECT_EQ(icon.timer->timerTxt->text, "");
-    services.SetBehaviour("up");
-    icon.Init();
-    icon.OpenPending({.isLaunch = true});
-    EXPECT_TRUE(Await([] { return Top() == STAR_TOURNAMENT_INTRO_POPUP; }));
+    const auto showResult = [&] {
+        SaveFinishedContest("StarTournamentEnding", 2);
+        icon.Init();
+        EXPECT_TRUE(Await([&] { return manager.OldTournamentData().has_value(); }));
+        Run(1);
+        EXPECT_EQ(icon.RankText->text, "2") << "the player hasn't seen it yet";
+        EXPECT_EQ(icon.timer->timerTxt->text, "");
+    };
+    waitsForOutsideWork = true;
+    showResult();
+    icon.OnTapped();
+    ASSERT_TRUE(WaitForFinalStandings());
+    Run(1);
+    Tap(Part("Frame/Own/Over/Done"));
+    EXPECT_TRUE(Await([&] { return icon.timer->timerTxt->text != ""; })) << "the next tournament has begun";
     EXPECT_EQ(icon.RankText->text, "");
-    EXPECT_NE(icon.timer->timerTxt->text, "");
+
+    showResult();
+    ProfilePlayerState().OnLevelStarted("easy");
+    EXPECT_TRUE(Await([&] { return !manager.OldTournamentData(); }));
+    manager.PostScore(3);
+    icon.Init();
+    EXPECT_TRUE(Await([&] { return icon.RankText->text != ""; })) << "the level counts for the next tournament";
 }
 
 TEST_F(ContestPopups, IconInvitesThePlayerAndShowsThePrize) {

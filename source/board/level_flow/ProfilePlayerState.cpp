@@ -74,6 +74,7 @@ void ProfilePlayerState::ReturnLife() {
 
 void ProfilePlayerState::OnLevelStarted(const std::string& difficulty) {
     Player().LastPlayedLevelDifficulty = difficulty;
+    StarTournament::Get().LevelStarted();
 }
 
 void ProfilePlayerState::OnLevelWon(const WonLevel& won) { SaveWonLevel(won); }

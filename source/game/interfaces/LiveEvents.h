@@ -36,6 +36,7 @@ public:
 class StarTournament : public engine::ServiceInterface<StarTournament> {
 public:
     virtual std::optional<std::string> Id() { return {}; }
+    virtual void LevelStarted() {}
     virtual void PostScore(int /*stars*/) {}
 };
 

@@ -24,6 +24,7 @@ public:
         const auto& current = Tournament().CurrentTournament();
         return current ? std::optional(current->TournamentId) : std::nullopt;
     }
+    void LevelStarted() override { Tournament().LevelStarted(); }
     void PostScore(int stars) override { Tournament().PostScore(stars); }
 };
 

@@ -26,6 +26,8 @@ struct StarTournamentData {
     std::optional<std::string> GroupId;
     int Rank = 0;  // the player's; 0 if the player isn't in the group
 
+    bool HasPrize() const { return Rank > 0 && Rank <= std::ssize(Rewards); }
+
     // The running tournament as saved on this device, so that the hub can show it offline.
     static std::optional<StarTournamentData> GenerateFromSave();
     static void SaveLocalCurrentTournament(const StarTournamentData& data);

@@ -20,9 +20,6 @@ namespace {
 
 StarsTournamentManager& Manager() { return StarsTournamentManager::Instance(); }
 bool IsOnline() { return BackendServiceManager::Instance().IsInternetReachable(); }
-std::string RankOf(const StarTournamentData& tournament) {
-    return tournament.GroupData ? std::to_string(tournament.Rank) : "";
-}
 
 }  // namespace
 
@@ -44,20 +41,14 @@ void StarTournamentIcon::Init() {
 }
 
 void StarTournamentIcon::Show() {
-    const auto& old = Manager().OldTournamentData();
     const auto& current = Manager().CurrentTournament();
-    timer->Object().Parent()->SetActive(true);
-    if (old && old->GroupData) {
-        RankText->text = IsOnline() ? RankOf(*old) : "";
-        Object().SetActive(true);
-        return Timeup();
-    }
+    if (Manager().OldTournamentData() || (current && IsOver(current->EndTime))) return Timeup();
     if (!current) return;
-    RankText->text = RankOf(*current);
     Object().SetActive(true);
-    if (current->EndTime.at - Clock::UtcNow() < std::chrono::seconds(1)) return Timeup();
-    timer->AddListner([self = WeakRef(this), takesPart = current->GroupData.has_value()] {
-        if (self) takesPart ? self->Init() : self->Timeup();  // load the final standings first
+    RankText->text = current->GroupData ? std::to_string(current->Rank) : "";
+    timer->Object().Parent()->SetActive(true);
+    timer->AddListner([self = WeakRef(this)] {
+        if (self) self->Init();  // load the final standings
     });
     timer->SetUTCTime(current->EndTime.at);
     Invite();
@@ -65,24 +56,14 @@ void StarTournamentIcon::Show() {
 
 void StarTournamentIcon::Timeup() {
     const auto& over = Manager().OldTournamentData() ? Manager().OldTournamentData() : Manager().CurrentTournament();
-    std::string& state = timer->timerTxt->text;
-    state.clear();
-    if (!over) {
-        state = LanguageManager::Instance().GetTextFromID("strFinished");
-        endStarTournament = true;
-    } else if (over->Rank == 0) {
-        Object().SetActive(false);
-        Manager().ClearTorunamentData();
-        Init();                // the next tournament has already started
-    } else if (!IsOnline()) {  // the rank may be out of date
-        state = LanguageManager::Instance().GetTextFromID("strFinished");
-    } else if (over->Rank <= std::ssize(over->Rewards)) {
-        state = LanguageManager::Instance().GetTextFromID("strClaim");
-    } else {
-        timer->Object().Parent()->SetActive(false);
-        // There is no prize to claim, so begin the next tournament.
-        if (Manager().HasResult() && std::exchange(ending, over->TournamentId) != over->TournamentId) End();
-    }
+    const bool tookPart = over && over->Rank > 0;
+    Object().SetActive(tookPart);
+    if (!tookPart) return Manager().ClearTorunamentData();
+    const bool isFinal = Manager().HasResult();
+    const char* const state = !isFinal ? "strFinished" : over->HasPrize() ? "strClaim" : nullptr;
+    RankText->text = isFinal ? std::to_string(over->Rank) : "";
+    timer->Object().Parent()->SetActive(state);
+    timer->timerTxt->text = state ? LanguageManager::Instance().GetTextFromID(state) : "";
 }
 
 bool StarTournamentIcon::OpenPending(const HomeArrival& arrival) {
@@ -108,20 +89,6 @@ void StarTournamentIcon::OnTapped() {
         StarTournamentPopup::Open();
     else
         TextFeedbackManager::ShowToast("strNoLBMsg");
-}
-
-void StarTournamentIcon::EndUnknown() {
-    if (endStarTournament) End();
-}
-
-void StarTournamentIcon::End() {
-    Manager().EndTournament([self = WeakRef(this)](bool ended) {
-        if (ended) Manager().ClearTorunamentData();
-        if (!self) return;
-        if (!ended) return self->ending.reset();
-        self->endStarTournament = false;
-        self->Init();
-    });
 }
 
 }  // namespace brisklane

@@ -58,7 +58,7 @@ void StarTournamentPopup::Fetched() {
     else if (const auto& current = Manager().CurrentTournament(); current && current->GroupData)
         Show(*current, true);
     else
-        Leave();  // the icon has just ended the finished tournament
+        Leave();  // the tournament was ended on another device
 }
 
 void StarTournamentPopup::Show(const StarTournamentData& tournament, bool isRunning) {

@@ -80,6 +80,13 @@ void StarsTournamentManager::EndTournament(std::function<void(bool)> callback) {
                 std::move(callback));
 }
 
+void StarsTournamentManager::LevelStarted() {
+    if (!HasResult() || contest.old->HasPrize()) return;
+    EndTournament([this](bool ended) {
+        if (ended && contest.old) ClearTorunamentData();  // not if the next one has been loaded meanwhile
+    });
+}
+
 void StarsTournamentManager::ClearTorunamentData() {
     contest.unposted.Clear();
     ClearLocalData();

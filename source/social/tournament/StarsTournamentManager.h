@@ -33,6 +33,8 @@ public:
     // Ends the finished tournament. Grant its reward in `callback`: the player then gets it exactly once, even if the
     // game is killed at any point. Until then, the tournament and its reward come back at each start.
     void EndTournament(std::function<void(bool ended)> callback);
+    // Ends the finished tournament if it has no prize for the player, so that the next one begins.
+    void LevelStarted();
     // Forgets both tournaments and the stars won in them. Also needed when the player changes accounts.
     void ClearTorunamentData();
     // Forgets both tournaments when the profile is replaced, so that they are loaded again.
