@@ -1,4 +1,5 @@
 #include "game/MetaIngameDataBridge.h"
+#include "game/boosters/InfiniteBoosterManager.h"
 #include "game/config/records/MiscellaneousData.h"
 #include "game/lives/LivesManager.h"
 #include "game/rewards/GrantReward.h"
@@ -165,6 +166,9 @@ TEST(PiggyBank, FillsCorrectlyWithAnyRules) {
 }
 
 TEST_F(SeasonPassTest, EachTierPaysOnce) {
+    GenericRewardData& lastTier = kit::Edit(corvanePassConfig).BattlePassData[1].Data[2].FreeReward;
+    lastTier.InfiniteBoosters = {{BoostType::Rainbow, 900}};
+    lastTier.InfiniteLivesDuration = 1800;
     const int boosters = player.BoosterQuantity(BoostType::Rainbow);
     pass.CheckActivePass();
     Win(12);
@@ -182,6 +186,8 @@ TEST_F(SeasonPassTest, EachTierPaysOnce) {
     GrantReward(pass.Owed.Take().at(0).Reward);
     EXPECT_EQ(Coins(), 30);
     EXPECT_EQ(player.BoosterQuantity(BoostType::Rainbow), boosters + 3);
+    EXPECT_TRUE(InfiniteBoosterManager::IsActive(BoostType::Rainbow));
+    EXPECT_EQ(player.Lives.InfiniteDuration, 1800);
     EXPECT_TRUE(pass.Owed.IsEmpty());
 }
 

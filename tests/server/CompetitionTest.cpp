@@ -4,6 +4,7 @@
 #include "engine/core/Json.h"
 #include "engine/core/Random.h"
 #include "server/framework/Fields.h"
+#include "server/framework/Time.h"
 #include "server/simulation/Rival.h"
 #include "server/simulation/SimulatedPlayers.h"
 #include "tests/kit/RealBackend.h"
@@ -153,6 +154,16 @@ TEST_F(CompetitionTest, ContestIsJoinedByAPostAndStaysUntilItIsEnded) {
         other.Post(contest.post, Stars(1, "2026-03-01T11:59:55Z"));
         EXPECT_EQ(OwnStars(standings(), other), 1) << "new players share a group";
         EXPECT_EQ(WriteJson(contest.Standings(other)), WriteJson(standings()));
+
+        // The last stars arrive when the contest is already over.
+        const std::int64_t over = server::FromIso(end);
+        const std::chrono::seconds untilThen(over + 30 - server::Now());
+        Clock::MoveWallClock(untilThen);
+        player.RenewToken();
+        EXPECT_EQ(player.Post(contest.post, Stars(1, server::ToIso(over - 1))), 200);
+        EXPECT_EQ(player.Post(contest.post, Stars(1, server::ToIso(over))), 409);
+        EXPECT_EQ(OwnStars(standings(), player), 6);
+        Clock::MoveWallClock(-untilThen);
 
         const auto allStarsAWeekLater = [&] {
             Clock::MoveWallClock(std::chrono::hours(24 * 7));

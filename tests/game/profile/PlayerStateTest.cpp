@@ -368,6 +368,14 @@ TEST_F(PlayerState, FreeAdsAreCountedUntilLocalMidnight) {
         EXPECT_TRUE(player.CanGetFreeCoinsAd());
         player.UpdateFreeCoinsAdWatch();
     }
+    // Ads for boosters have a count of their own.
+    const int boosterCap = player.IsPlayerTopTierCountry() ? configs.rewardConfig->TopTFreeBoosterCap
+                                                           : configs.rewardConfig->FreeBoosterCap;
+    for (int watched = 0; watched < boosterCap; ++watched) {
+        EXPECT_TRUE(player.CanGetFreeBoosterAd());
+        player.UpdateFreeBoosterAdWatch();
+    }
+    EXPECT_FALSE(player.CanGetFreeBoosterAd());
     Clock::MoveWallClock(16h);
     EXPECT_FALSE(player.CanGetFreeCoinsAd());
     Clock::MoveWallClock(1h);
