@@ -308,14 +308,27 @@ TEST_F(HubTest, BackKeyReturnsToTheHubAndThenAsksToQuit) {
     EXPECT_EQ(Top(), QUIT_CONFIRMATION);
 }
 
-TEST_F(HubTest, InboxCountsOnlyGiftsThatAreNotCollected) {
+TEST_F(HubTest, InboxCountsOnlyWhatThePlayerCanCollect) {
+    constexpr const char* badge = "RightIcons/Steady/Inbox/Badge";
     NewsManager::Instance().TopicList = {{.TopicID = "news_test", .RewardList = {{"Gems", 5}}}};
     LoadHome();
     CloseAllPopups();
-    EXPECT_TRUE(IsShown("RightIcons/Steady/Inbox/Badge"));
+    EXPECT_TRUE(IsShown(badge));
     NewsManager::Instance().TopicList.front().Collect();
     Run(1.1);
-    EXPECT_FALSE(IsShown("RightIcons/Steady/Inbox/Badge"));
+    EXPECT_FALSE(IsShown(badge));
+
+    LivesManager& lives = *LivesManager::Instance();
+    lives.InventoryLivesCount = 3;
+    Run(1.1);
+    EXPECT_FALSE(IsShown(badge)) << "no life is missing";
+    lives.DeductLife();
+    Run(1.1);
+    EXPECT_TRUE(IsShown(badge));
+    EXPECT_EQ(TextOf(badge), "1");
+    lives.AddInfinityLives(60);
+    Run(1.1);
+    EXPECT_FALSE(IsShown(badge)) << "lives are unlimited";
 }
 
 TEST_F(HubTest, GardenerReachesToTheSideAndReturnsToTheCentre) {

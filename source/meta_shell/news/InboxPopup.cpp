@@ -22,6 +22,13 @@ namespace {
 
 int GiftedLives() { return LivesManager::Instance() ? std::max(0, LivesManager::Instance()->InventoryLivesCount) : 0; }
 
+// Gifts wait while the player has all lives, or unlimited ones.
+int ClaimableLives() {
+    const LivesManager* lives = LivesManager::Instance().Get();
+    if (!lives || lives->IsInfiniteActive()) return 0;
+    return std::clamp(LivesManager::MaxLives() - lives->LivesCount(), 0, GiftedLives());
+}
+
 void ShowCount(SceneObject& badge, int count) {
     badge.SetActive(count > 0);
     badge.GetInChildren<Label>(true)->text = std::to_string(count);
@@ -29,7 +36,7 @@ void ShowCount(SceneObject& badge, int count) {
 
 }  // namespace
 
-int InboxPopup::WaitingCount() { return NewsManager::Instance().NewsItemCountWithRewardToCollect() + GiftedLives(); }
+int InboxPopup::WaitingCount() { return NewsManager::Instance().NewsItemCountWithRewardToCollect() + ClaimableLives(); }
 
 void InboxPopup::Enabled() {
     Utility::AddScreensInQueue("InboxPopup");
