@@ -3,6 +3,8 @@
 #include "board/level_flow/ProfilePlayerState.h"
 #include "engine/core/Log.h"
 #include "game/MetaIngameDataBridge.h"
+#include "game/config/LoadedGameConfigurations.h"
+#include "game/config/records/TutorialScripts.h"
 #include "game/dialogs/OneActionButtonPopup.h"
 #include "game/interfaces/Ads.h"
 #include "game/interfaces/LiveEvents.h"
@@ -44,11 +46,13 @@ std::optional<LevelConfig> ReadNextLevel(eGameMode mode) {
     return level ? level : Read(PackagedLevelText(number, !league).value_or(""), number);
 }
 
+bool IsPastLastLevel() { return NextLevelNumber() > LoadedGameConfigurations::Instance().apFtueConfig->MaxLevels; }
+
 void ExplainMissingLevel() {
-    if (LocalDataManager::Instance().GetLevelTextAsset(NextLevelNumber(), true))
-        OneActionButtonPopup::Open({"strLevelBrokenTitle", "strLevelBroken", "strClose"});
-    else
+    if (IsPastLastLevel())
         OneActionButtonPopup::Open({"strComingSoon", "strMoreLevelsComing", "strClose"});
+    else
+        OneActionButtonPopup::Open({"strLevelBrokenTitle", "strLevelBroken", "strClose"});
 }
 
 bool CanPlayLevel() {

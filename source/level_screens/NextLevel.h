@@ -11,6 +11,7 @@ namespace brisklane {
 std::optional<LevelConfig> ReadNextLevel(eGameMode mode = eGameMode::MAIN_PROGRESSION);
 // In the league, this is the number of the stage.
 int NextLevelNumber(eGameMode mode = eGameMode::MAIN_PROGRESSION);
+bool IsPastLastLevel();
 // Tells the player why there is no next level: all levels are won, or the next one can't be read.
 void ExplainMissingLevel();
 

@@ -6,8 +6,6 @@
 #include "engine/motion/Tween.h"
 #include "engine/scene/Describe.h"
 #include "game/MetaIngameDataBridge.h"
-#include "game/config/LoadedGameConfigurations.h"
-#include "game/config/records/TutorialScripts.h"
 #include "game/interfaces/HomeScreens.h"
 #include "game/interfaces/LiveEvents.h"
 #include "game/profile/LocalDataManager.h"
@@ -33,8 +31,6 @@ constexpr int firstBareLevel = 100;
 // Seconds in which the player can look around before the first popup opens.
 constexpr double arrivalDelay = 1;
 constexpr double reloadDelay = 0.5;
-
-bool IsPastLastLevel() { return NextLevelNumber() > LoadedGameConfigurations::Instance().apFtueConfig->MaxLevels; }
 
 std::size_t ButtonFor(LevelDifficulty difficulty) {
     return difficulty == LevelDifficulty::HARD ? 1 : difficulty == LevelDifficulty::VERYHARD ? 2 : 0;

@@ -10,6 +10,7 @@
 #include "game/config/records/AppNoticeData.h"
 #include "game/config/records/RewardsData.h"
 #include "game/config/records/TutorialScripts.h"
+#include "game/dialogs/OneActionButtonPopup.h"
 #include "game/dialogs/TextFeedbackManager.h"
 #include "game/interfaces/Ads.h"
 #include "game/interfaces/HomeScreens.h"
@@ -74,6 +75,21 @@ TEST_F(HubTest, PlayButtonLeadsToTheNextLevel) {
     }
     while (LivesManager::Instance()->LivesCount() > 0) LivesManager::Instance()->DeductLife();
     EXPECT_EQ(PopupAfterPlay(), LIVES_REFILL);
+}
+
+TEST_F(HubTest, PlayExplainsWhyThereIsNoLevel) {
+    int& last = kit::Edit(LoadedGameConfigurations::Instance().apFtueConfig).MaxLevels;
+    player.CurrentMatchThreeLevel = last + 1;
+    const auto explanation = [this] {
+        LoadHome();
+        CloseAllPopups();
+        home->Play();
+        Run(1);
+        return Scenes::FindFirst<OneActionButtonPopup>()->messageText->stringID;
+    };
+    EXPECT_EQ(explanation(), "strMoreLevelsComing");
+    ++last;  // published for a newer version
+    EXPECT_EQ(explanation(), "strLevelBroken");
 }
 
 TEST_F(HubTest, LeagueShowsItsSeasonAndThenTheResult) {
