@@ -194,7 +194,7 @@ TEST_F(EventScreens, TicketsCountWhileTheSeasonsBundleIsLoading) {
         player.OnLevelComplete();
         icon.OpenPending({.levelWon = true});
     }
-    EXPECT_EQ(pass.CollectedTarget(), 2);
+    EXPECT_EQ(pass.CurrentTierIndex(), 2) << "two tickets fill the first tier";
 }
 
 TEST_F(EventScreens, DoublerMarkLeavesTheIconWhenTheDoublerEnds) {
@@ -357,7 +357,7 @@ TEST_F(EventScreens, ItemsFromAWinFlyIntoTheIconsOnce) {
     Run(3);
     EXPECT_EQ(landed, 2);
     EXPECT_EQ(tickets.Count() + items.Count(), 0);
-    EXPECT_EQ(pass.CollectedTarget(), 1);  // three tickets filled the first tier
+    EXPECT_EQ(pass.CollectedTarget(), 2);  // the other two tickets filled the first tier
     EXPECT_EQ(quests.CollectedTarget, 7);
     EXPECT_EQ(log.Errors(), std::vector<std::string>{});
 }
