@@ -280,6 +280,16 @@ TEST_F(EventScreens, EveryQuestHasAPoster) {
         EXPECT_TRUE(Sprite::FromImage(Finish(RemoteContent::ReadFile(quest.Id, ".png")))) << quest.Id;
 }
 
+TEST_F(EventScreens, GrandPrizeOfAQuestCanBeATool) {
+    for (QuestData& quest : kit::Edit(questConfig).Quests)
+        quest.Milestones.back().Reward = {.Boosters = {{BoostType::Shovel, 2}}};
+    quests.CheckNewQuest();
+    PopupManager::Open(QUEST_INTRO_POPUP);
+    Run(1);
+    EXPECT_EQ(Part("Frame/Prize/Count").Get<Label>()->text, "x2");
+    EXPECT_EQ(Part("Frame/Prize/Reward").Get<Image>()->sprite, Sprite("ui/booster_shovel"));
+}
+
 TEST_F(EventScreens, EachCompletedMilestonePaysOnce) {
     quests.CheckNewQuest();
     const auto collect = [&](int items) {

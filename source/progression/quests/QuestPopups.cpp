@@ -10,7 +10,6 @@
 #include "game/screen_parts/MakeMeVisibleInScroll.h"
 #include "game/screen_parts/RemoteImage.h"
 #include "game/texts/LanguageManager.h"
-#include "game/texts/NumberText.h"
 #include "meta_shell/HomeScreen.h"
 #include "meta_shell/rewards/GenericBoxRewardPopup.h"
 #include "progression/CollectBar.h"
@@ -29,9 +28,16 @@ namespace {
 QuestManager& Quests() { return QuestManager::Instance(); }
 std::string Translated(const std::string& id) { return LanguageManager::Instance().GetTextFromID(id); }
 
-std::string GrandPrize() {
+// Shows the coins of the last milestone, or its first other item if it has none.
+void ShowGrandPrize(Label& amount, Image& picture) {
+    amount.text.clear();
     const std::vector<QuestMilestoneData>& milestones = Quests().EventData()->Milestones;
-    return milestones.empty() ? "" : NumberText(milestones.back().Reward.CoinReward);
+    if (milestones.empty()) return;
+    const std::vector<RewardItem> items = RewardItems(milestones.back().Reward);
+    if (items.empty()) return;
+    const RewardItem& prize = items.front();
+    amount.text = (prize.Kind == RewardKind::Boosters ? "x" : "") + prize.AmountText();
+    if (prize.Kind != RewardKind::Coins) picture.sprite = prize.SpritePath();
 }
 
 void Pay(const UndeliveredReward& owed, eGamePopups popup) {
@@ -78,7 +84,7 @@ void QuestIntroPopup::InitData() {
     const QuestData& quest = *Quests().EventData();
     title->text = Translated(quest.TitleTextId);
     infoText->text = Translated(quest.InfoTextId);
-    grandPrizeText->text = GrandPrize();
+    ShowGrandPrize(*grandPrizeText, *grandPrizePicture);
     posterPanel->sprite = QuestSprite(quest);
     ShowRemoteImage(quest.Id, posterPanel);
 }
@@ -96,7 +102,7 @@ void QuestMilestonesPopup::InitData() {
     row->SetActive(false);
     if (!Quests().EventData()) return;
     title->text = Translated(Quests().EventData()->TitleTextId);
-    grandPrizeText->text = GrandPrize();
+    ShowGrandPrize(*grandPrizeText, *grandPrizePicture);
     picture->sprite = QuestSprite(*Quests().EventData());
     for (int milestone = 0; milestone < std::ssize(Quests().EventData()->Milestones); ++milestone) AddRow(milestone);
 }

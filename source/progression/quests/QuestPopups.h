@@ -33,9 +33,10 @@ public:
     void PlayDelegate();
 
     WeakRef<Label> title, infoText, grandPrizeText;
-    WeakRef<Image> posterPanel;
+    WeakRef<Image> grandPrizePicture, posterPanel;
 };
-BOOST_DESCRIBE_STRUCT(QuestIntroPopup, (BasePopup), (title, infoText, grandPrizeText, posterPanel, PlayDelegate))
+BOOST_DESCRIBE_STRUCT(QuestIntroPopup, (BasePopup),
+                      (title, infoText, grandPrizeText, grandPrizePicture, posterPanel, PlayDelegate))
 
 class QuestMilestonePanel : public Component {
 public:
@@ -54,7 +55,7 @@ public:
     void InfoDelegate();
 
     WeakRef<Label> title, grandPrizeText;
-    WeakRef<Image> picture;
+    WeakRef<Image> grandPrizePicture, picture;
     WeakRef<SceneObject> row;  // copied for each milestone
     WeakRef<RewardTooltipPanel> viewTooltip;
 
@@ -62,6 +63,6 @@ private:
     void AddRow(int milestone);
 };
 BOOST_DESCRIBE_STRUCT(QuestMilestonesPopup, (BasePopup),
-                      (title, grandPrizeText, picture, row, viewTooltip, InfoDelegate))
+                      (title, grandPrizeText, grandPrizePicture, picture, row, viewTooltip, InfoDelegate))
 
 }  // namespace brisklane
