@@ -4,6 +4,9 @@
 #include <fmt/format.h>
 #include <fstream>
 #include <regex>
+#include <sys/wait.h>
+#include <thread>
+#include <unistd.h>
 #include <vector>
 
 #include "board/goals/BonusPhase.h"
@@ -82,7 +85,7 @@ std::string DescribeGoals(const LevelConfig& level) {
     return goals;
 }
 
-// Returns false if a game did not end.
+// Prints a row of the table. Returns false if a game did not end.
 bool Measure(const std::filesystem::path& file, int games, bool setStars) {
     const std::optional<std::string> text = engine::ReadFile(file);
     if (!text) throw engine::Exception("Can't read the level text " + file.string());
@@ -93,33 +96,80 @@ bool Measure(const std::filesystem::path& file, int games, bool setStars) {
     LevelConfig level;
     level.ProcessGameDataFromString(*text, 0);
 
-    int wins = 0, endless = 0, reshuffles = 0, turns = 0, tightTurns = 0;
+    int endless = 0, reshuffles = 0, turns = 0, tightTurns = 0;
     std::array<int, 4> stars{};
     std::vector<int> left, scores;
+    const auto rate = [&](const PlaytestResult& result) {
+        if (!result.won) return;
+        ++stars[std::clamp(result.stars, 0, 3)];
+        scores.push_back(result.score);
+    };
+    const bool isTimed = level.limitType == LIMIT::TIME;
     for (int game = 1; game <= games; ++game) {
         const PlaytestResult result = PlayLevel(*text, LevelNumberOf(file), game);
         endless += !result.ended;
         reshuffles += result.reshuffles;
         turns += result.turns;
         tightTurns += result.tightTurns;
-        if (!result.won) continue;
-        ++wins;
-        ++stars[std::clamp(result.stars, 0, 3)];
-        left.push_back(result.limitLeft);
-        scores.push_back(result.score);
+        if (result.won) left.push_back(result.limitLeft);
+        rate(result);
     }
     if (setStars && !scores.empty()) WriteStars(file, *text, scores);
+    const int wins = static_cast<int>(left.size()), rated = static_cast<int>(scores.size());
     const auto percent = [](int part, int whole) { return whole ? 100.0 * part / whole : 0; };
     fmt::print(
         "| {} | {} | {} | {}{} | {:.0f} % | {} | {} / {} / {} | {:.0f} / {:.0f} / {:.0f} | {:.2f} | {:.1f} % |\n",
         file.stem().string(), boost::describe::enum_to_string(level.levelDifficulty, ""), DescribeGoals(level),
-        level.limit, level.limitType == LIMIT::TIME ? " s" : "", percent(wins, games), Quantile(left, 0.5),
-        Quantile(scores, 0.05), Quantile(scores, 0.5), Quantile(scores, 0.8), percent(stars[1], wins),
-        percent(stars[2], wins), percent(stars[3], wins), static_cast<double>(reshuffles) / games,
-        percent(tightTurns, turns));
+        level.limit, isTimed ? " s" : "", percent(wins, games), Quantile(left, 0.5), Quantile(scores, 0.05),
+        Quantile(scores, 0.5), Quantile(scores, 0.8), percent(stars[1], rated), percent(stars[2], rated),
+        percent(stars[3], rated), static_cast<double>(reshuffles) / games, percent(tightTurns, turns));
     std::fflush(stdout);
     if (endless) fmt::print(stderr, "{}: games that did not end: {}\n", file.string(), endless);
     return !endless;
+}
+
+// Measures as many levels at once as there are cores, each in its own process, because a process has only one world.
+// Prints the rows in the order of the files. Returns false if a game did not end.
+bool MeasureAll(const std::vector<std::filesystem::path>& files, int games, bool setStars) {
+    struct Row {
+        std::FILE* output;
+        pid_t process;  // 0 when it has ended
+    };
+    std::vector<Row> rows;
+    std::size_t printed = 0;
+    bool allEnded = true;
+    const auto waitForOne = [&] {
+        int status = 0;
+        const auto row = std::ranges::find(rows, wait(&status), &Row::process);
+        row->process = 0;
+        allEnded &= status == 0;
+        if (WIFSIGNALED(status)) fmt::print(stderr, "{}: the game has crashed\n", files[row - rows.begin()].string());
+        for (; printed < rows.size() && rows[printed].process == 0; ++printed) {
+            std::rewind(rows[printed].output);
+            for (int sign = 0; (sign = std::fgetc(rows[printed].output)) != EOF;) std::putchar(sign);
+            std::fclose(rows[printed].output);
+        }
+        std::fflush(stdout);  // otherwise the next process would print it again
+    };
+    const std::size_t cores = std::max(std::thread::hardware_concurrency(), 1u);
+    for (std::size_t next = 0; next < files.size(); ++next) {
+        if (next >= cores) waitForOne();
+        std::FILE* const output = std::tmpfile();
+        const pid_t process = output ? fork() : -1;
+        if (process < 0) throw std::system_error(errno, std::generic_category(), "can't start a game");
+        if (process > 0) {
+            rows.push_back({output, process});
+            continue;
+        }
+        dup2(fileno(output), STDOUT_FILENO);
+        const auto measure = [&] {
+            const Sandbox sandbox;
+            return Measure(files[next], games, setStars);
+        };
+        std::_Exit(measure() ? 0 : 1);
+    }
+    while (printed < rows.size()) waitForOne();
+    return allEnded;
 }
 
 }  // namespace
@@ -144,13 +194,14 @@ int main(int count, char** arguments) {
             std::fputs(help, stderr);
             return 1;
         }
-        const Sandbox sandbox;
+        // The games save often, so keep their files in memory.
+        if (std::filesystem::exists("/dev/shm")) setenv("TMPDIR", "/dev/shm", 0);
         fmt::print("# How hard each level is\n\n{}", explanation);
         bool allEnded = true;
         for (const auto& place : places) {
-            fmt::print("\n## {}\n\n", place.string());
-            fmt::print("{}", tableHead);
-            for (const auto& file : FindLevels(place)) allEnded &= Measure(file, games, setStars);
+            fmt::print("\n## {}\n\n{}", place.string(), tableHead);
+            std::fflush(stdout);
+            allEnded &= MeasureAll(FindLevels(place), games, setStars);
         }
         return allEnded ? 0 : 1;
     } catch (const std::exception& error) {

@@ -3,12 +3,10 @@
 #include <algorithm>
 #include <limits>
 
-#include "board/Areas.h"
 #include "board/BoardActivity.h"
 #include "board/LevelManager.h"
 #include "board/generation/LevelGeneration.h"
 #include "board/goals/Score.h"
-#include "board/matching/Swaps.h"
 #include "engine/core/Random.h"
 #include "engine/data/Preferences.h"
 #include "engine/scene/World.h"
@@ -29,18 +27,6 @@ constexpr double maxGameSeconds = 3600;
 constexpr int constantMovesLeft = 2;
 constexpr int maxTurnsWithoutProgress = 400;
 constexpr int maxTurns = 1000;
-
-int CountSwaps(const BoardData& board) {
-    int swaps = 0;
-    for (Cell from = 0; from < board.Count(); ++from) {
-        if (!board.Piece(from) || !board.CanGoOut(from)) continue;
-        for (const Cell to : GetSquaresCross(board, from))
-            if ((to > from || !board.Piece(to)) && board.CanGoOut(to) && board.CanGoInto(to) &&
-                board.CanItemMove(from, to))
-                swaps += TestSwap(board, from, to).accepted;
-    }
-    return swaps;
-}
 
 // Notices when no goal has made progress for a long time.
 class ProgressTracker {
@@ -91,8 +77,8 @@ PlaytestResult PlayLevel(const std::string& text, int number, std::uint32_t seed
                     break;
                 }
                 ++result.turns;
-                result.tightTurns += CountSwaps(level.Board()) < 5;
                 player.MakeMove(level);
+                result.tightTurns += player.PossibleSwaps() < 5;
                 break;
             case GameState::Win:
                 result.won = true;

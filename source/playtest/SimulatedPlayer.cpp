@@ -204,10 +204,15 @@ bool SimulatedPlayer::MakeMove(LevelManager& level) {
     };
 
     EvaluateBoard(level);
+    possibleSwaps = 0;
     for (Cell from = 0; from < board.Count(); ++from) {
-        for (Cell to : GetSquaresCross(board, from))
-            if (to > from || !board.Piece(to))  // consider each pair only once
-                if (const auto worth = RateSwap(from, to)) consider({from, to}, *worth);
+        for (Cell to : GetSquaresCross(board, from)) {
+            if (to < from && board.Piece(to)) continue;  // consider each pair only once
+            const std::optional<float> worth = RateSwap(from, to);
+            if (!worth) continue;
+            ++possibleSwaps;
+            consider({from, to}, *worth);
+        }
         const PieceData* piece = board.Piece(from);
         if (piece && IsTypePowerup(piece->currentType) && board.CanGoOut(from))
             consider({from}, RateBlast(*piece, from) * singleFactor);

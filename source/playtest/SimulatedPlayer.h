@@ -29,6 +29,8 @@ public:
 
     // Makes a move on a settled board. Returns false if the player finds none.
     bool MakeMove(LevelManager& level);
+    // The number of swaps that the board offered before the last move.
+    int PossibleSwaps() const { return possibleSwaps; }
 
 private:
     void EvaluateBoard(LevelManager& level);
@@ -39,6 +41,7 @@ private:
     float RateColor(int color) const;
 
     engine::Random random;
+    int possibleSwaps = 0;
     BoardData board;
     // The value of hitting a cell, and of matching pieces next to it.
     std::array<float, maxCells> hitValue{};

@@ -264,11 +264,10 @@ public:
         const int color = Piece(start)->COLOR;
         for (const auto pass : {FindSeparating::VERTICAL, FindSeparating::HORIZONTAL, FindSeparating::BLOCK}) {
             if (separating != FindSeparating::NONE && separating != pass) continue;
-            // All passes add to the same list. If one pass has found enough pieces, the next one stops at its first
-            // step.
-            FindMore(start, color, pass);
+            Find(start, color, pass);
             for (Cell cell : found) visited[cell] = true;
-            if (static_cast<int>(found.size()) < matches) found.clear();
+            if (static_cast<int>(found.size()) >= matches) break;
+            found.clear();
         }
         return found;
     }
@@ -287,18 +286,17 @@ private:
                !IsTypePowerup(piece->currentType) && (!onlyFalling || piece->justCreatedItem);
     }
 
-    void FindMore(Cell cell, int color, FindSeparating pass) {
-        const Coord step = pass == FindSeparating::VERTICAL ? Coord{0, 1} : Coord{1, 0};
-        while (cell != noCell && MatchesColor(cell, color) && std::ranges::find(found, cell) == found.end()) {
-            found.push_back(cell);
-            if (pass == FindSeparating::BLOCK) {
-                AddBlockOnSide(cell, color, -1);
-                AddBlockOnSide(cell, color, 1);
-                return;
-            }
-            const Cell before = board.Next(cell, -step.col, -step.row);
-            if (before != noCell) FindMore(before, color, pass);
-            cell = board.Next(cell, step.col, step.row);
+    void Find(Cell start, int color, FindSeparating pass) {
+        if (!MatchesColor(start, color)) return;
+        found.push_back(start);
+        for (const int side : {-1, 1}) {
+            const Coord step = pass == FindSeparating::VERTICAL ? Coord{0, side} : Coord{side, 0};
+            if (pass == FindSeparating::BLOCK)
+                AddBlockOnSide(start, color, side);
+            else
+                for (Cell cell = board.Next(start, step.col, step.row); MatchesColor(cell, color);
+                     cell = board.Next(cell, step.col, step.row))
+                    found.push_back(cell);
         }
     }
 
