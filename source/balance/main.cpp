@@ -85,6 +85,9 @@ std::string DescribeGoals(const LevelConfig& level) {
     return goals;
 }
 
+// In seconds. Many people need this long for each move in a timed level, and should get more than one star.
+constexpr double thinkingTimeForStars = 4.5;
+
 // Prints a row of the table. Returns false if a game did not end.
 bool Measure(const std::filesystem::path& file, int games, bool setStars) {
     const std::optional<std::string> text = engine::ReadFile(file);
@@ -112,8 +115,10 @@ bool Measure(const std::filesystem::path& file, int games, bool setStars) {
         turns += result.turns;
         tightTurns += result.tightTurns;
         if (result.won) left.push_back(result.limitLeft);
-        rate(result);
+        if (!isTimed) rate(result);
     }
+    for (int game = 1; isTimed && game <= games; ++game)
+        rate(PlayLevel(*text, LevelNumberOf(file), game, PlaytestLimit::OfLevel, thinkingTimeForStars));
     if (setStars && !scores.empty()) WriteStars(file, *text, scores);
     const int wins = static_cast<int>(left.size()), rated = static_cast<int>(scores.size());
     const auto percent = [](int part, int whole) { return whole ? 100.0 * part / whole : 0; };

@@ -10,7 +10,6 @@
 #include "engine/core/Random.h"
 #include "engine/data/Preferences.h"
 #include "engine/scene/World.h"
-#include "playtest/SimulatedPlayer.h"
 
 namespace brisklane {
 
@@ -45,7 +44,8 @@ private:
 
 }  // namespace
 
-PlaytestResult PlayLevel(const std::string& text, int number, std::uint32_t seed, PlaytestLimit limit) {
+PlaytestResult PlayLevel(const std::string& text, int number, std::uint32_t seed, PlaytestLimit limit,
+                         double thinkingTime) {
     // The level's number decides whether leftover moves become power-ups.
     Preferences::DeleteAll();
     Preferences::SetInt("OpenLevel", number);
@@ -69,7 +69,7 @@ PlaytestResult PlayLevel(const std::string& text, int number, std::uint32_t seed
                 if (player.hasUnlimitedMoves) level.Limit = constantMovesLeft;
                 if (!level.activity->IsSettled()) break;
                 thought += step;
-                if (isTimed && thought < SimulatedPlayer::thinkingTime) break;
+                if (isTimed && thought < thinkingTime) break;
                 thought = 0;
                 if (player.hasUnlimitedMoves) time = 0;
                 if (player.hasUnlimitedMoves && progress.CheckIfStuck(level, result.turns)) {

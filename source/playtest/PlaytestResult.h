@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "board/level_text/LevelConfig.h"
+#include "playtest/SimulatedPlayer.h"
 
 namespace brisklane {
 
@@ -30,8 +31,10 @@ enum class PlaytestLimit {
 };
 
 // Plays a level text from its first frame to the end of its bonus phase, in the running world and on manual time.
-// Deletes all preferences, so that each game is a new player's.
+// Deletes all preferences, so that each game is a new player's. In a timed level, the player thinks for `thinkingTime`
+// seconds before each move.
 PlaytestResult PlayLevel(const std::string& text, int number, std::uint32_t seed,
-                         PlaytestLimit limit = PlaytestLimit::OfLevel);
+                         PlaytestLimit limit = PlaytestLimit::OfLevel,
+                         double thinkingTime = SimulatedPlayer::thinkingTime);
 
 }  // namespace brisklane
