@@ -13,10 +13,12 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include "bake/Output.h"
 #include "engine/core/Digest.h"
 #include "engine/core/WorkerPool.h"
 #include "engine/draw/ImageFile.h"
 #include "engine/draw/Pixels.h"
+#include "engine/scene/Markup.h"
 
 namespace fs = std::filesystem;
 
@@ -51,17 +53,11 @@ struct Image {
     int PixelHeight() const { return std::max(1, static_cast<int>(std::lround(height * density))); }
 };
 
-std::string ReadText(const fs::path& file) {
-    std::ostringstream text;
-    text << std::ifstream(file, std::ios::binary).rdbuf();
-    return text.str();
-}
-
 void ReadSize(Image& image) {
     pugi::xml_document document;
-    const auto result = document.load_string(image.text.c_str());
+    document.load_string(image.text.c_str());
     const pugi::xml_node svg = document.child("svg");
-    if (!result || !svg) throw std::runtime_error(fmt::format("{}: not an SVG file", image.source.string()));
+    if (!svg) throw std::runtime_error(fmt::format("{}: the outermost element must be <svg>", image.source.string()));
     image.width = svg.attribute("width").as_float();
     image.height = svg.attribute("height").as_float();
     std::istringstream box(svg.attribute("viewBox").value());
@@ -75,19 +71,25 @@ void ReadSize(Image& image) {
 void ReadSettings(const fs::path& folder, std::vector<Image>& images) {
     const fs::path file = folder / "atlas.xml";
     if (!fs::exists(file)) return;
-    pugi::xml_document document;
-    if (const auto result = document.load_file(file.c_str()); !result)
-        throw std::runtime_error(fmt::format("{}: {}", file.string(), result.description()));
-    const pugi::xml_node atlas = document.child("atlas");
-    for (Image& image : images) image.density = atlas.attribute("density").as_float(usualDensity);
-    for (const pugi::xml_node sprite : atlas.children("sprite")) {
-        const std::string_view name = sprite.attribute("name").value();
+    const engine::Markup atlas = engine::ParseMarkup(ReadWholeFile(file), file.string());
+    const auto read = [](const engine::Markup& element, const char* attribute) {
+        const std::string* value = element.Find(attribute);
+        return value ? *value : "";
+    };
+    std::vector<std::string_view> names;
+    for (Image& image : images) {
+        names.push_back(image.name);
+        if (atlas.Find("density")) image.density = std::stof(read(atlas, "density"));
+    }
+    for (const engine::Markup& sprite : atlas.children) {
+        const std::string name = read(sprite, "name");
         const auto found = std::ranges::find(images, name, &Image::name);
         if (found == images.end())
-            throw std::runtime_error(fmt::format("{}: there is no image \"{}\"", file.string(), name));
-        found->density = sprite.attribute("density").as_float(found->density);
-        found->pivot = sprite.attribute("pivot").value();
-        found->border = sprite.attribute("border").value();
+            throw engine::MarkupError(sprite,
+                                      fmt::format("there is no image \"{}\"; {}", name, engine::Suggest(name, names)));
+        if (sprite.Find("density")) found->density = std::stof(read(sprite, "density"));
+        found->pivot = read(sprite, "pivot");
+        found->border = read(sprite, "border");
     }
 }
 
@@ -117,7 +119,7 @@ void DrawSvg(const Image& image) {
 }
 
 void Load(Image& image) {
-    image.pixels = engine::DecodeImage(ReadText(image.drawn));
+    image.pixels = engine::DecodeImage(ReadWholeFile(image.drawn));
     const Pixels& pixels = image.pixels;
     if (pixels.width == 0) throw std::runtime_error(fmt::format("can't read {}", image.drawn.string()));
     int left = pixels.width, top = pixels.height, right = 0, bottom = 0;
@@ -228,7 +230,7 @@ void BakeFolder(const fs::path& folder, const std::string& name, const fs::path&
     std::vector<Image> images;
     for (const auto& entry : fs::directory_iterator(folder)) {
         if (entry.path().extension() != ".svg") continue;
-        images.push_back({.name = entry.path().stem().string(), .source = entry.path(), .text = ReadText(entry)});
+        images.push_back({.name = entry.path().stem().string(), .source = entry.path(), .text = ReadValidFile(entry)});
     }
     if (images.empty()) return;
     std::ranges::sort(images, {}, &Image::name);
@@ -277,7 +279,7 @@ void BakeAlone(const fs::path& folder, const fs::path& output, std::set<fs::path
 void DrawImage(const fs::path& svg, const fs::path& png) {
     const auto date = fs::last_write_time(svg);  // a changed file from an archive may be older
     if (fs::exists(png) && fs::last_write_time(png) == date) return;
-    Image image{.source = svg, .text = ReadText(svg), .density = 1, .drawn = png};
+    Image image{.source = svg, .text = ReadValidFile(svg), .density = 1, .drawn = png};
     ReadSize(image);
     DrawSvg(image);
     fs::last_write_time(png, date);

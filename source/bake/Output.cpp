@@ -1,14 +1,13 @@
 #include "bake/Output.h"
 
-#include <fmt/format.h>
 #include <fstream>
 #include <iterator>
 #include <mutex>
-#include <pugixml.hpp>
 #include <set>
 #include <stdexcept>
 
 #include "engine/core/Json.h"
+#include "engine/scene/Markup.h"
 
 namespace {
 
@@ -27,17 +26,8 @@ std::string ReadWholeFile(const files::path& file) {
 
 std::string ReadValidFile(const files::path& file) {
     std::string text = ReadWholeFile(file);
-    const auto fail = [&file](const std::string& error) { throw std::runtime_error(file.string() + ": " + error); };
-    if (file.extension() == ".xml") {
-        const pugi::xml_parse_result result = pugi::xml_document().load_string(text.c_str());
-        if (!result) fail(fmt::format("{} at byte {}", result.description(), result.offset));
-    } else if (file.extension() == ".json") {
-        try {
-            engine::ParseJson(text);
-        } catch (const engine::JsonError& error) {
-            fail(error.what());
-        }
-    }
+    if (file.extension() == ".xml" || file.extension() == ".svg") engine::ParseMarkup(text, file.string());
+    if (file.extension() == ".json") engine::JsonSource(file.string(), text);
     return text;
 }
 

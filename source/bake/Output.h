@@ -5,7 +5,7 @@
 
 // Throws std::runtime_error if the file can't be read.
 std::string ReadWholeFile(const std::filesystem::path& file);
-// Like `ReadWholeFile`, but also throws if the game couldn't parse the file.
+// Like `ReadWholeFile`, but also throws if the file is not well-formed, or has a key twice.
 std::string ReadValidFile(const std::filesystem::path& file);
 
 // Replaces the whole file, and only if its contents have changed. Games and other builds of this checkout may be

@@ -7,6 +7,7 @@
 #include <stdexcept>
 
 #include "bake/Attributes.h"
+#include "bake/Output.h"
 
 namespace {
 
@@ -260,8 +261,7 @@ SoundRecipes::SoundRecipes(const std::filesystem::path& folder) {
 
     std::string allInstruments;
     for (const std::filesystem::path& file : files) {
-        pugi::xml_parse_result result = documents.emplace_back().load_file(file.c_str());
-        if (!result) throw std::runtime_error(file.string() + ": " + result.description());
+        documents.emplace_back().load_string(ReadValidFile(file).c_str());
         const pugi::xml_node all = documents.back().document_element();
         if (all.name() != std::string_view("sounds") && all.name() != std::string_view("instruments"))
             throw std::runtime_error(

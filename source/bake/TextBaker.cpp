@@ -2,15 +2,14 @@
 
 #include <algorithm>
 #include <array>
-#include <fstream>
 #include <map>
 #include <nlohmann/json.hpp>
 #include <stdexcept>
 #include <vector>
 
 #include "bake/Output.h"
+#include "engine/core/Json.h"
 #include "game/texts/Languages.h"
-#include "game/texts/Placeholders.h"
 
 namespace {
 
@@ -23,16 +22,14 @@ using brisklane::languages;
 class TextTables {
 public:
     void Add(const files::path& file) {
-        // The parser silently keeps the last of two equal keys. So check the keys while it reads them.
-        const auto claimIds = [&](int depth, Json::parse_event_t event, Json& key) {
-            if (depth != 1 || event != Json::parse_event_t::key) return true;
-            const auto [owner, isNew] = owners.emplace(key, file.filename().string());
-            if (!isNew) Fail(file, key, "is defined in " + owner->second + " already");
-            return true;
-        };
-        std::ifstream stream(file);
-        const Json texts = Json::parse(stream, claimIds);
-        for (const auto& [id, translations] : texts.items()) Add(file, id, translations);
+        const std::string text = ReadWholeFile(file);
+        const engine::JsonSource source(file.string(), text);
+        const Json texts = Json::parse(text);
+        for (const auto& [id, translations] : texts.items()) {
+            const auto [owner, isNew] = owners.emplace(id, file.filename().string());
+            if (!isNew) Fail(source, id, "is defined in " + owner->second + " already");
+            Add(source, id, translations);
+        }
     }
 
     Json Result() const {
@@ -46,23 +43,22 @@ private:
     std::map<std::string, std::string> owners;
     std::array<Json, languages.size()> tables;
 
-    void Add(const files::path& file, const std::string& id, const Json& translations) {
-        if (!translations.contains("en")) Fail(file, id, "has no English text");
+    void Add(const engine::JsonSource& source, const std::string& id, const Json& translations) {
+        if (!translations.contains("en")) Fail(source, id, "has no English text");
         for (const auto& [code, text] : translations.items())
             if (std::ranges::find(languages, std::string_view(code), &Language::code) == languages.end())
-                Fail(file, id, "has a text in the unknown language " + code);
+                Fail(source, id + "." + code, "is in an unknown language");
 
         const std::string english = translations["en"];
         for (std::size_t index = 0; index < languages.size(); ++index) {
             const std::string text = translations.value(std::string(languages[index].code), english);
-            if (brisklane::PlaceholdersIn(text) != brisklane::PlaceholdersIn(english))
-                Fail(file, id, "needs the same placeholders in " + std::string(languages[index].name));
             tables[index].push_back({{"text_id", id}, {"text_val", text}});
         }
     }
 
-    [[noreturn]] static void Fail(const files::path& file, const std::string& id, const std::string& problem) {
-        throw std::runtime_error(file.string() + ": " + id + " " + problem);
+    [[noreturn]] static void Fail(const engine::JsonSource& source, const std::string& part,
+                                  const std::string& problem) {
+        throw std::runtime_error(source.Locate(part + " " + problem));
     }
 };
 

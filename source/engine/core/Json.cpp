@@ -1,9 +1,11 @@
 #include "engine/core/Json.h"
 
 #include <algorithm>
+#include <boost/algorithm/string.hpp>
 #include <cmath>
 #include <fmt/format.h>
 #include <nlohmann/json.hpp>
+#include <sstream>
 
 namespace engine {
 namespace {
@@ -37,13 +39,14 @@ public:
         throw JsonError(message.substr(0, message.find("; last read")));  // the rest may be a secret
     }
 
-private:
+protected:
     struct Level {
         Value value;
         std::string key;
     };
     std::vector<Level> open;
 
+private:
     bool Open(Value value) {
         if (open.size() == deepestNesting) throw JsonError("JSON is nested too deeply");
         open.push_back({std::move(value), {}});
@@ -67,6 +70,90 @@ private:
         return true;
     }
 };
+
+int LineAt(std::string_view text, std::size_t offset) {
+    return 1 + static_cast<int>(std::ranges::count(text.substr(0, offset), '\n'));
+}
+
+// Notes the line of each object and member, and explains errors to people who edit the file.
+class SourceBuilder : public TreeBuilder {
+public:
+    SourceBuilder(const std::string& file, const std::string& text, std::map<std::string, int>& lines)
+        : file(file), text(text), lines(lines), stream(text) {}
+
+    void Run() { nlohmann::ordered_json::sax_parse(stream, this); }
+
+    bool start_object(std::size_t size) override {
+        NoteLine();
+        return TreeBuilder::start_object(size);
+    }
+    bool key(string_t& name) override {
+        const bool isRepeated = open.back().value.As<Value::Map>()->Find(name) != nullptr;
+        TreeBuilder::key(name);
+        const int first = NoteLine();
+        if (isRepeated)
+            Fail(line, fmt::format("\"{}\" is already in line {}. Remove one of them", open.back().key, first));
+        return true;
+    }
+    bool parse_error(std::size_t end, const std::string&, const nlohmann::json::exception& error) override {
+        // Parts of the parser's messages
+        static constexpr std::pair<std::string_view, std::string_view> remedies[] = {
+            {"unexpected '}'; expected string", "remove the comma before this }"},
+            {"unexpected ']'; expected '['", "remove the comma before this ]"},
+            {"unexpected string literal; expected '", "a comma is missing before this text"},
+            {"U+000A", "a quote is missing at the end of this line"},
+            {"unexpected number literal; expected string", "write decimal numbers with a point, such as 4.99"},
+            {"invalid literal", "put texts in quotes, and write a quote inside a text as \\\""}};
+        std::string message = error.what();
+        message.erase(0, message.find(": ") + 2);  // the position
+        for (const auto& [part, remedy] : remedies)
+            if (message.find(part) != message.npos) Fail(LineAt(text, end - 1), std::string(remedy));
+        Fail(LineAt(text, end - 1), message);
+    }
+
+private:
+    [[noreturn]] void Fail(int at, const std::string& message) const {
+        throw JsonError(fmt::format("{}:{}: {}", file, at, message));
+    }
+
+    // Returns the line in which the path was first used.
+    int NoteLine() {
+        const std::size_t end = static_cast<std::size_t>(stream.tellg());
+        line += static_cast<int>(std::ranges::count(std::string_view(text).substr(counted, end - counted), '\n'));
+        counted = end;
+        std::vector<std::string> path;
+        for (const Level& level : open) {
+            const auto* list = level.value.As<Value::List>();
+            path.push_back(list ? std::to_string(list->size()) : level.key);
+        }
+        return lines.emplace(boost::join(path, "."), line).first->second;
+    }
+
+    const std::string& file;
+    const std::string& text;
+    std::map<std::string, int>& lines;
+    std::istringstream stream;
+    std::size_t counted = 0;
+    int line = 1;
+};
+
+// Returns the last line with the rarest name that the message contains, or 0 if the text has none of them.
+int LineOfRarestName(const std::string& text, const std::string& message) {
+    std::vector<std::string> names;
+    const std::string about = message.substr(0, message.rfind("; "));  // suggestions contain names from other lines
+    boost::split(names, about, boost::is_any_of(" :,\""), boost::token_compress_on);
+    int line = 0;
+    std::size_t fewest = 5;  // names that occur more often say too little
+    for (const std::string& name : names) {
+        std::size_t count = 0, last = 0;
+        const std::string quoted = '"' + name + '"';
+        for (std::size_t at = text.find(quoted); at != text.npos; at = text.find(quoted, at + 1)) ++count, last = at;
+        if (count == 0 || count >= fewest) continue;
+        fewest = count;
+        line = LineAt(text, last);
+    }
+    return line;
+}
 
 class Writer {
 public:
@@ -164,6 +251,21 @@ Value::Map ParseObject(std::string_view text) {
     auto* map = value.As<Value::Map>();
     if (!map) throw JsonError("expected an object");
     return std::move(*map);
+}
+
+JsonSource::JsonSource(std::string name, std::string given) : file(std::move(name)), text(std::move(given)) {
+    SourceBuilder builder(file, text, lines);
+    builder.Run();
+    value = std::move(builder.result);
+}
+
+std::string JsonSource::Locate(const std::string& message) const {
+    std::string path = message.substr(0, message.find_first_of(": "));
+    std::erase(path, ']');
+    std::ranges::replace(path, '[', '.');
+    while (!path.empty() && !lines.contains(path)) path.resize(path.find('.') == path.npos ? 0 : path.rfind('.'));
+    const int line = path.empty() ? LineOfRarestName(text, message) : lines.at(path);
+    return fmt::format("{}:{} {}", file, line == 0 ? "" : fmt::format("{}:", line), message);
 }
 
 std::string WriteJson(const Value& value, JsonLayout layout) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <map>
 #include <string>
 #include <string_view>
 
@@ -16,6 +17,24 @@ struct JsonError : Exception {
 Value ParseJson(std::string_view text);
 // Like ParseJson, but also throws JsonError if the value is not an object.
 Value::Map ParseObject(std::string_view text);
+
+// A JSON file that people edit. Unlike `ParseJson`, it refuses repeated keys, because only one of their values would
+// count. The running game has to accept them, because saved and published files may contain them.
+class JsonSource {
+public:
+    // Throws a JsonError that names the file, the line and a remedy.
+    JsonSource(std::string file, std::string text);
+
+    Value value;
+
+    // Adds the file and the line to an error message. Finds the line by the part with which the message begins, such as
+    // "BoosterList[0].Cost: ", or else by the rarest name that the message contains.
+    std::string Locate(const std::string& message) const;
+
+private:
+    std::string file, text;
+    std::map<std::string, int> lines;  // of objects and members, by paths such as "BoosterList.0.Cost"
+};
 
 enum class JsonLayout { Compact, Indented };
 

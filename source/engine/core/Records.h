@@ -14,6 +14,7 @@
 #include <optional>
 
 #include "engine/core/Json.h"
+#include "engine/core/Suggest.h"
 
 namespace engine {
 
@@ -87,22 +88,22 @@ std::string KeyText(const T& key) {
 }
 
 template <class T>
-T IntegerFromText(std::string_view text, const Place& place, std::string_view names = {}) {
+T IntegerFromText(std::string_view text, const Place& place, const std::vector<std::string_view>& names = {}) {
     T number{};
     auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
     if (error != std::errc() || end != text.data() + text.size())
-        Fail(place, names.empty() ? "expected a whole number" : "unknown name; there are " + std::string(names));
+        Fail(place, names.empty() ? "expected a whole number" : "unknown name; " + Suggest(text, names));
     return number;
 }
 
 template <class T>
 T EnumFromText(std::string_view text, const Place& place) {
-    std::string names;
+    std::vector<std::string_view> names;
     if constexpr (boost::describe::has_describe_enumerators<T>::value) {
         T named{};
         if (boost::describe::enum_from_string(std::string(text).c_str(), named)) return named;
         boost::mp11::mp_for_each<boost::describe::describe_enumerators<T>>(
-            [&names](auto known) { names += (names.empty() ? "" : ", ") + std::string(known.name); });
+            [&names](auto known) { names.emplace_back(known.name); });
     }
     return static_cast<T>(IntegerFromText<std::underlying_type_t<T>>(text, place, names));
 }

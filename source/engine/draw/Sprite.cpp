@@ -4,10 +4,11 @@
 #include <pugixml.hpp>
 #include <set>
 #include <sstream>
-#include <unordered_map>
 
 #include "engine/core/Content.h"
 #include "engine/core/Log.h"
+#include "engine/core/Suggest.h"
+#include "engine/core/WarningCollector.h"
 #include "engine/draw/ImageFile.h"
 #include "engine/draw/Page.h"
 #include "engine/scene/ParseLocation.h"
@@ -59,8 +60,9 @@ public:
 
     std::shared_ptr<const Sprite::Data> Missing(std::string_view name) {
         auto& shown = missing[std::string(name)];
+        if (!shown || WarningCollector::IsActive())
+            LogWarning("{}There is no image \"{}\"; {}", ParseLocation::Text(), name, Suggest(name, KnownNames()));
         if (!shown) {
-            LogWarning("{}There is no image \"{}\".", ParseLocation::Text(), name);
             static const Sprite placeholder = Sprite::FromPixels(Placeholder());
             auto named = std::make_shared<Sprite::Data>(*placeholder.data);
             named->name = name;
@@ -70,6 +72,12 @@ public:
     }
 
 private:
+    std::vector<std::string_view> KnownNames() const {
+        std::vector<std::string_view> names;
+        for (const auto& [name, data] : sprites) names.push_back(name);
+        return names;
+    }
+
     void Load(const std::string& path) {
         const auto index = Content::Locate(path + ".atlas");
         if (!index) return;
@@ -104,7 +112,7 @@ private:
 
     std::filesystem::path root;
     std::set<std::string> folders;
-    std::unordered_map<std::string, std::shared_ptr<const Sprite::Data>> sprites;
+    std::map<std::string, std::shared_ptr<const Sprite::Data>> sprites;
     std::map<std::string, std::shared_ptr<const Sprite::Data>> missing;
 };
 

@@ -8,6 +8,7 @@
 #include "engine/motion/Keys.h"
 #include "engine/motion/ReadAttributes.h"
 #include "engine/scene/Markup.h"
+#include "engine/scene/ParseLocation.h"
 #include "engine/scene/ReadText.h"
 
 namespace engine {
@@ -136,7 +137,10 @@ std::shared_ptr<const AnimationClip> AnimationClip::Missing(std::string_view nam
     static Clips missing;
     auto& clip = missing[std::string(name)];
     if (!clip) {
-        LogWarning("There is no clip \"{}\"", name);
+        std::vector<std::string_view> names;
+        for (const auto& [file, clips] : readFiles)
+            for (const auto& [known, found] : clips) names.push_back(known);
+        LogWarning("{}There is no clip \"{}\"; {}", ParseLocation::Text(), name, Suggest(name, names));
         AnimationClip empty{std::string(name)};
         empty.length = missingLength;
         clip = std::make_shared<const AnimationClip>(std::move(empty));

@@ -6,6 +6,7 @@
 #include "engine/motion/PlanCache.h"
 #include "engine/motion/ReadAttributes.h"
 #include "engine/scene/Describe.h"
+#include "engine/scene/ParseLocation.h"
 
 namespace engine {
 
@@ -62,6 +63,7 @@ AnimatorPlan ReadPlan(const std::string& file, const Markup& markup) {
             auto state = ReadAttributes<AnimatorPlan::State>(child);
             if (!state.clip.empty()) {
                 state.found = AnimationClip::Find(plan.clips, state.clip);
+                const ParseLocation place(child);
                 if (!state.found) state.found = AnimationClip::Missing(state.clip);
             } else {
                 AnimationClip own(state.name);

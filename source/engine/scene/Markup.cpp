@@ -1,7 +1,7 @@
 #include "engine/scene/Markup.h"
 
 #include <algorithm>
-#include <numeric>
+#include <fmt/format.h>
 #include <pugixml.hpp>
 
 #include "engine/core/Content.h"
@@ -45,19 +45,6 @@ private:
     int line = 1;
 };
 
-std::size_t EditDistance(std::string_view a, std::string_view b) {
-    std::vector<std::size_t> row(b.size() + 1);
-    std::iota(row.begin(), row.end(), 0);
-    for (std::size_t i = 0; i < a.size(); ++i) {
-        std::size_t diagonal = std::exchange(row[0], i + 1);
-        for (std::size_t j = 0; j < b.size(); ++j) {
-            const bool same = std::tolower(a[i]) == std::tolower(b[j]);
-            diagonal = std::exchange(row[j + 1], std::min({row[j] + 1, row[j + 1] + 1, diagonal + !same}));
-        }
-    }
-    return row.back();
-}
-
 }  // namespace
 
 const std::string* Markup::Find(std::string_view attribute) const {
@@ -76,31 +63,59 @@ MarkupError::MarkupError(const Markup& at, const std::string& message) : Excepti
 
 std::string ParseLocation::Text() { return current ? LocationOf(*current) : ""; }
 
+namespace {
+
+// Returns the position of the ">" that ends a tag. Quoted values may contain others.
+std::size_t FindTagEnd(std::string_view text, std::size_t at) {
+    for (char quote = '\0'; at < text.size() && (quote || text[at] != '>'); ++at)
+        if (quote ? text[at] == quote : text[at] == '"' || text[at] == '\'') quote = quote ? '\0' : text[at];
+    return at;
+}
+
+// Throws an error at the first element without an end tag. The parser may only notice it at the end of the file.
+void CheckEndTags(std::string_view text, Converter& converter) {
+    std::vector<std::pair<std::string_view, std::size_t>> open;  // names and positions
+    for (std::size_t start = text.find('<'), end = 0; start != text.npos; start = text.find('<', end)) {
+        const std::string_view tag = text.substr(start);
+        const bool isComment = tag.starts_with("<!--");
+        end = isComment ? std::min(text.find("-->", start), text.size()) : FindTagEnd(text, start);
+        if (isComment || tag.starts_with("<!") || tag.starts_with("<?") || text[end - 1] == '/') continue;
+        const bool isEnd = tag.starts_with("</");
+        const std::string_view name = tag.substr(1 + isEnd, tag.find_first_of("> \t\r\n") - 1 - isEnd);
+        if (!isEnd) {
+            open.emplace_back(name, start);
+            continue;
+        }
+        if (open.empty()) return;
+        const auto [expected, position] = open.back();
+        open.pop_back();
+        if (name == expected) continue;
+        const Markup element = converter.At(static_cast<std::ptrdiff_t>(position));
+        const int line = converter.At(static_cast<std::ptrdiff_t>(start)).line;
+        throw MarkupError(element, fmt::format("<{}> is not closed before the </{}> in line {}", expected, name, line));
+    }
+    if (!open.empty())
+        throw MarkupError(converter.At(static_cast<std::ptrdiff_t>(open.back().second)),
+                          fmt::format("<{}> is never closed", open.back().first));
+}
+
+}  // namespace
+
 Markup ParseMarkup(std::string_view text, const std::string& file) {
     pugi::xml_document document;
     const pugi::xml_parse_result result = document.load_buffer(text.data(), text.size());
     Converter converter(text, file);
-    if (!result) throw MarkupError(converter.At(result.offset), result.description());
+    if (result.status == pugi::status_end_element_mismatch) CheckEndTags(text, converter);
+    const bool isInTag = result.status == pugi::status_bad_start_element || result.status == pugi::status_bad_attribute;
+    if (!result)
+        throw MarkupError(converter.At(result.offset),
+                          std::string(result.description()) + (isInTag ? ". Is a quote missing?" : ""));
     return converter.Convert(document.document_element());
 }
 
 std::shared_ptr<const Markup> ReadMarkup(const std::string& path) {
     const auto text = Content::Read(path);
     return text ? std::make_shared<const Markup>(ParseMarkup(*text, path)) : nullptr;
-}
-
-std::string Suggest(std::string_view wrong, const std::vector<std::string_view>& right) {
-    if (right.empty()) return "there are none";
-    const auto nearest = std::min_element(right.begin(), right.end(), [wrong](auto a, auto b) {
-        return EditDistance(wrong, a) < EditDistance(wrong, b);
-    });
-    if (EditDistance(wrong, *nearest) <= 1 + wrong.size() / 3) return "did you mean " + std::string(*nearest) + "?";
-    std::string all = "there are ";
-    for (std::size_t index = 0; index < right.size(); ++index) {
-        if (index == 12) return all + ", …";
-        all += (index ? ", " : "") + std::string(right[index]);
-    }
-    return all;
 }
 
 }  // namespace engine

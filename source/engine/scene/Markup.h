@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "engine/core/Exception.h"
+#include "engine/core/Suggest.h"
 
 namespace engine {
 
@@ -30,8 +31,5 @@ public:
 // Reads a content file. Returns `nullptr` if it is missing. Throws MarkupError if it is not well-formed.
 std::shared_ptr<const Markup> ReadMarkup(const std::string& path);
 Markup ParseMarkup(std::string_view text, const std::string& file);
-
-// Returns "did you mean …?" with the most similar name, or a list of all valid names.
-std::string Suggest(std::string_view wrong, const std::vector<std::string_view>& right);
 
 }  // namespace engine

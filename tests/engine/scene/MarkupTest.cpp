@@ -39,9 +39,27 @@ TEST_F(MarkupTest, ErrorsNameTheirPositionAndARemedy) {
     EXPECT_EQ(messageFor(R"(<object at="0"/>)"), "shop.xml:2: at: expected two numbers, such as \"0 -40\"");
     static int run = 0;  // a missing image is only logged once per process
     const std::string image = "ui/no_such" + std::to_string(run++);
-    EXPECT_EQ(messageFor("<Image sprite=\"" + image + "\"/>"), "shop.xml:2: There is no image \"" + image + "\".");
+    EXPECT_THAT(messageFor("<Image sprite=\"" + image + "\"/>"),
+                testing::StartsWith("shop.xml:2: There is no image \"" + image + "\"; "));
+    EXPECT_THAT(messageFor("<Image sprite='ui/goalslot'/>"), testing::EndsWith("did you mean ui/goal_slot?"));
     EXPECT_EQ(messageFor(R"(<ClipPlayer/><Button press="Stopp"/>)"),
               "shop.xml:2: press: no component here or above has the function \"Stopp\"; did you mean Stop?");
+}
+
+TEST_F(MarkupTest, UnclosedElementIsNamed) {
+    const std::pair<const char*, const char*> cases[] = {
+        {"<a>\n<b c='>'>\n<!-- <d> --><b/></a>", "shop.xml:2: <b> is not closed before the </a> in line 3"},
+        {"<?xml?><a>\n</a ><b>\n</b>\n<b>", "shop.xml:4: <b> is never closed"},
+        {"<a><b></c></a>", "shop.xml:1: <b> is not closed before the </c> in line 1"},
+    };
+    for (const auto& [text, expected] : cases) {
+        try {
+            ParseMarkup(text, "shop.xml");
+            ADD_FAILURE() << text;
+        } catch (const MarkupError& error) {
+            EXPECT_STREQ(error.what(), expected);
+        }
+    }
 }
 
 TEST_F(MarkupTest, LongListsTakeLinearTime) {

@@ -1,0 +1,40 @@
+#include "engine/core/Suggest.h"
+
+#include <algorithm>
+#include <cctype>
+#include <numeric>
+#include <utility>
+
+namespace engine {
+namespace {
+
+std::size_t EditDistance(std::string_view a, std::string_view b) {
+    std::vector<std::size_t> row(b.size() + 1);
+    std::iota(row.begin(), row.end(), 0);
+    for (std::size_t i = 0; i < a.size(); ++i) {
+        std::size_t diagonal = std::exchange(row[0], i + 1);
+        for (std::size_t j = 0; j < b.size(); ++j) {
+            const bool same = std::tolower(a[i]) == std::tolower(b[j]);
+            diagonal = std::exchange(row[j + 1], std::min({row[j] + 1, row[j + 1] + 1, diagonal + !same}));
+        }
+    }
+    return row.back();
+}
+
+}  // namespace
+
+std::string Suggest(std::string_view wrong, const std::vector<std::string_view>& right) {
+    if (right.empty()) return "there are none";
+    const auto nearest = std::ranges::min_element(right, {}, [wrong](std::string_view name) {
+        return std::pair(EditDistance(wrong, name), !name.starts_with(wrong.substr(0, 1)));
+    });
+    if (EditDistance(wrong, *nearest) <= 1 + wrong.size() / 3) return "did you mean " + std::string(*nearest) + "?";
+    std::string all = "there are ";
+    for (std::size_t index = 0; index < right.size(); ++index) {
+        if (index == 12) return all + ", …";
+        all += (index ? ", " : "") + std::string(right[index]);
+    }
+    return all;
+}
+
+}  // namespace engine
