@@ -63,7 +63,7 @@ void Pose(pugi::xml_node element, float seconds) {
 
 Pixels DrawAt(const fs::path& svg, float seconds, const fs::path& scratch) {
     pugi::xml_document document;
-    if (!document.load_file(svg.c_str())) throw std::runtime_error("not an SVG file");
+    document.load_file(svg.c_str());
     Pose(document.child("svg"), seconds);
     fs::path posed = scratch, drawn = scratch;
     document.save_file(posed.replace_extension(".svg").c_str());
@@ -229,13 +229,18 @@ void BakeVideos(const fs::path& content, const fs::path& output) {
     const fs::path videoFolder = output / "videos";
     fs::create_directories(videoFolder);
     for (const auto& entry : fs::directory_iterator(content / "videos")) {
-        if (entry.path().extension() != ".svg") continue;
         const fs::path video = videoFolder / entry.path().filename().replace_extension(".ogv");
-        pugi::xml_document document;
-        document.load_file(entry.path().c_str());
-        const std::optional<fs::path> sound = FindSound(document, output);
-        const std::string sources = engine::Sha1(ReadWholeFile(entry) + (sound ? ReadWholeFile(*sound) : ""));
         const fs::path madeFrom = output / "cache/videos" / entry.path().stem();
+        if (entry.path().extension() == ".ogv") {
+            WriteIfChanged(video, ReadWholeFile(entry));
+            fs::remove(madeFrom);  // in case the film replaces an animated file of this name
+        }
+        if (entry.path().extension() != ".svg") continue;
+        const std::string text = ReadValidFile(entry);
+        pugi::xml_document document;
+        document.load_string(text.c_str());
+        const std::optional<fs::path> sound = FindSound(document, output);
+        const std::string sources = engine::Sha1(text + (sound ? ReadWholeFile(*sound) : ""));
         if (fs::exists(video) && fs::exists(madeFrom) && ReadWholeFile(madeFrom) == sources) continue;
         try {
             BakeVideo(document, entry, video, sound);
