@@ -50,6 +50,14 @@ SimulatedStore::SimulatedStore() : Simulation("store") {
                                 [this](const std::string& text) { savedOrders = FromJson<SavedOrders>(text); });
 }
 
+std::map<std::string, double> SimulatedStore::Prices() {
+    try {
+        return FromJson<std::map<std::string, double>>(Content::Text("phone/prices").value_or("{}"));
+    } catch (const JsonError& error) {
+        throw JsonError(std::string("phone/prices.json: ") + error.what());
+    }
+}
+
 void SimulatedStore::Save(const SavedOrders& savedOrders) {
     SavedFiles::Instance().Replace(OrdersPath(), ToJson(savedOrders));
 }
@@ -70,10 +78,10 @@ Task<> SimulatedStore::Open(std::vector<CatalogueItem> catalogue) {
         InitializeFailed();
         co_return;
     }
-    const Value prices = ParseJson(Content::Text("phone/prices").value_or("{}"));
+    const std::map<std::string, double> prices = Prices();
     for (const CatalogueItem& item : catalogue)
-        if (const Value* price = prices.As<Value::Map>()->Find(item.Id))
-            products[item.Id] = MakeProduct(item.Id, *price->As<double>());
+        if (const auto price = prices.find(item.Id); price != prices.end())
+            products[item.Id] = MakeProduct(item.Id, price->second);
     Initialized();
     for (const Order& order : std::vector(savedOrders.Unconfirmed))
         order.Paid ? Deliver(order.Id) : WaitForApproval(order.Id);

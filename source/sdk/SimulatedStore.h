@@ -27,6 +27,9 @@ public:
     using Singleton::Instance;
     SimulatedStore();
 
+    // The price of each product that the store sells, in dollars.
+    static std::map<std::string, double> Prices();
+
     void Init(std::vector<CatalogueItem> catalogue) override;
     const Product* FindProduct(const std::string& id) const override;
     bool HasOpenOrder(const std::string& productId) const override;
