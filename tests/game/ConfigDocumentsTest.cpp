@@ -1,11 +1,8 @@
 #include <filesystem>
-#include <fstream>
 #include <gmock/gmock.h>
-#include <set>
 #include <sstream>
 
 #include "engine/core/Exception.h"
-#include "engine/draw/Sprite.h"
 #include "game/boosters/InfiniteBoosterManager.h"
 #include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/BoostersList.h"
@@ -14,7 +11,6 @@
 #include "game/config/records/StoreIAPData.h"
 #include "game/config/records/TutorialScripts.h"
 #include "game/texts/LanguageManager.h"
-#include "progression/areas/TaskData.h"
 #include "progression/season_pass/BattlePassConfigData.h"
 #include "social/league/LeagueConfig.h"
 #include "store/offers/OffersConfig.h"
@@ -117,40 +113,13 @@ TEST_F(ConfigDocuments, LevelsBundleReplacesTheLevelTutorial) {
     EXPECT_THROW(manager.ConfigStringData("ITEMS_CONFIG"), ArgumentException);
 }
 
-TEST_F(ConfigDocuments, AllReferencesBetweenDocumentsAreValid) {
-    std::set<std::string> products{"None"};
+TEST_F(ConfigDocuments, EveryProductHasContents) {
     for (const StoreIAPItem& item : configs.storeIAPConfig->IAPItemsList) {
-        EXPECT_TRUE(products.insert(item.ProductIDAndroid).second) << item.ProductIDAndroid;
         EXPECT_EQ(item.PackType == eStoreIAPItemType::GEMS_PACK, !item.ItemContent.empty()) << item.ProductIDAndroid;
         if (item.PackType == eStoreIAPItemType::OFFER_PACK) {
             EXPECT_FALSE(RewardItems(Completed({.ProductId = item.ProductIDAndroid}).Reward).empty())
                 << "players would pay for nothing if " << item.ProductIDAndroid << " is still on order";
         }
-    }
-    const auto isSold = [&](const std::string& id) { EXPECT_TRUE(products.contains(id)) << id; };
-    isSold(corvanePassConfig->TopTierIAPAndroid);
-    isSold(corvanePassConfig->RestTierIAPAndroid);
-    for (const StreetSale& row : streetSaleConfig->StreetSale)
-        for (const StreetSaleData& tier : row.Data) isSold(tier.SaleProductIDAndroid);
-
-    for (const BoosterData& booster : configs.boosterConfig->BoosterList) {
-        EXPECT_TRUE(Sprite::Find(booster.SpritePathPreGame)) << booster.SpritePathPreGame;
-        EXPECT_TRUE(Sprite::Find(booster.SpritePathInGame)) << booster.SpritePathInGame;
-    }
-
-    for (const OfferConfigData& offer : offersConfig->OffersList)
-        for (const OfferPack& pack : offer.OfferPacks) isSold(pack.ProductIDAndroid);
-
-    for (const Project& area : taskConfig->Projects) {
-        int points = 0;
-        std::set<std::string> names;
-        for (const TaskSet& set : area.TaskSets)
-            for (const AreaTask& task : set.Tasks) {
-                points += task.PopularityPoints;
-                EXPECT_TRUE(names.insert(task.Name).second) << task.Name;
-            }
-        EXPECT_EQ(points, area.TotalPopularityPoints) << area.Name;
-        EXPECT_NE(LanguageManager::Instance().GetTextFromID(area.Name), area.Name);
     }
 }
 
@@ -190,38 +159,6 @@ TEST_F(ConfigDocuments, SpecialPricesBeatTheShopAndBestValueIsTrue) {
             if (best->PackTag == "strTagBestValue" && best->PackType == pack->PackType) {
                 EXPECT_GE(valueOf(*best), valueOf(*pack)) << best->ProductIDAndroid;
             }
-}
-
-// Text ids are in quotes wherever they are used. Some are followed by a number.
-TEST_F(ConfigDocuments, AllTextIdsInUseHaveATranslation) {
-    std::set<std::string> known;
-    for (const TranslationData& text : LanguageManager::Instance().LanguageData()->languages[0].keys)
-        known.insert(text.text_id);
-
-    for (const char* folder : {"source", "content/configs", "content/scenes", "content/templates"}) {
-        const std::filesystem::path root = kit::ProjectRoot() / folder;
-        if (!std::filesystem::exists(root)) continue;
-        for (const auto& file : std::filesystem::recursive_directory_iterator(root)) {
-            if (!file.is_regular_file()) continue;
-            std::ostringstream text;
-            text << std::ifstream(file.path()).rdbuf();
-            const std::string content = text.str();
-            for (std::size_t at = content.find("\"str"); at != content.npos; at = content.find("\"str", at + 1)) {
-                const std::string id = content.substr(at + 1, content.find('"', at + 1) - at - 1);
-                const bool isId = id.size() > 3 && std::isupper(id[3]) &&
-                                  std::ranges::all_of(id, [](unsigned char sign) { return std::isalnum(sign); });
-                if (isId) {
-                    EXPECT_TRUE(known.contains(id) || known.contains(id + "1")) << id << " in " << file.path();
-                }
-            }
-        }
-    }
-}
-
-TEST_F(ConfigDocuments, AllTextsHaveValidPlaceholders) {
-    for (const LangTextData& table : LanguageManager::Instance().LanguageData()->languages)
-        for (const TranslationData& text : table.keys)
-            EXPECT_NO_THROW(Format(text.text_val, 1, 2)) << table.language << ": " << text.text_id;
 }
 
 class ConfigRules : public kit::PlayerTest {};

@@ -8,8 +8,10 @@
 #include <sstream>
 
 #include "engine/core/Content.h"
+#include "engine/core/Suggest.h"
 #include "engine/core/WarningCollector.h"
 #include "engine/data/Files.h"
+#include "engine/draw/Sprite.h"
 #include "game/config/ConfigManager.h"
 #include "game/config/Documents.h"
 #include "game/profile/LocalDataManager.h"
@@ -61,9 +63,17 @@ Errors FindFormatErrors(const std::string& key, const std::string& text) {
         WarningCollector warnings;
         const std::optional<Value> parsed = ParseDocument(key, text);
         if (!parsed) return {"the game has no such document"};
-        Errors errors = std::move(warnings.messages), unknown, leftOut;
+        Errors errors = std::move(warnings.messages), leftOut;
+        std::set<std::string_view> known;
+        Compare(*parsed, &*parsed, "", [&known](const std::string&, const Value& part, const Value*) {
+            if (const auto* members = part.As<Value::Map>())
+                for (const auto& [name, member] : *members) known.insert(name);
+            return true;
+        });
         Compare(given, &*parsed, "", [&](const std::string& path, const Value& part, const Value* read) {
-            if (!read) unknown.push_back(path);
+            if (!read)
+                errors.push_back(fmt::format("{}: the game doesn't read this; {}", path,
+                                             Suggest(path.substr(path.rfind('.') + 1), {known.begin(), known.end()})));
             if (read && part.IsNone() && !read->IsNone()) errors.push_back(path + ": null is not allowed here");
             return read != nullptr;
         });
@@ -72,7 +82,6 @@ Errors FindFormatErrors(const std::string& key, const std::string& text) {
             if (!there) leftOut.push_back(path);
             return there && !part.As<Value::List>();
         });
-        if (!unknown.empty()) errors.push_back(fmt::format("the game doesn't read {}", fmt::join(unknown, ", ")));
         if (!leftOut.empty())
             errors.push_back(fmt::format("the document is incomplete: add {}", fmt::join(leftOut, ", ")));
         if (key == documentOf<LanguagesData>.key)
@@ -103,9 +112,7 @@ std::string FindInvalidValue(const std::string& path, const Value& value) {
     if (IsDuration(path) && number > 0 && (number < minute || number > year))
         return "durations are in seconds, from a minute to a year";
     const auto* text = value.As<std::string>();
-    const bool isTextId = text && text->size() > 3 && text->starts_with("str") && std::isupper((*text)[3]);
-    if (isTextId && !LanguageManager::Instance().HasText(*text)) return "this text doesn't exist";
-    return "";
+    return text ? FindUnknownText(*text) : "";
 }
 
 // Finds new texts that players would never see, because neither the game nor a document uses their ids. An id also
@@ -180,6 +187,8 @@ void CheckText(const std::string& id) {
     if (!LanguageManager::Instance().HasText(id)) LogWarning("the text {} doesn't exist", id);
 }
 
+void CheckImage(const std::string& name) { engine::Sprite{name}; }  // logs a warning if the image is missing
+
 bool CheckLevels(int first, int last, bool mainProgression) {
     for (int level = first; level <= last; ++level)
         if (!LocalDataManager::Instance().GetLevelTextAsset(level, mainProgression)) {
@@ -193,6 +202,7 @@ std::vector<std::string> FindDocumentErrors(const std::filesystem::path& folder,
     Errors all;
     std::string newTexts;
     Texts documents;  // without ".json" in the keys
+    std::map<std::string, JsonSource> sources;
     std::filesystem::directory_iterator entries;
     if (!folder.empty()) entries = std::filesystem::directory_iterator(folder);
     for (const auto& entry : entries) {
@@ -203,9 +213,17 @@ std::vector<std::string> FindDocumentErrors(const std::filesystem::path& folder,
                 errors.push_back("unknown folder: the game only reads levels, stages and season_pass");
         } else if (entry.path().extension() == ".json") {
             const std::string text = ReadFile(entry.path()).value_or("");
-            if (key == documentOf<LanguagesData>.key) newTexts = text;
             documents[key] = text;
-            errors = FindFormatErrors(key, text);
+            try {
+                JsonSource source(name, text);
+                errors = FindFormatErrors(key, text);
+                if (key == documentOf<LanguagesData>.key)
+                    newTexts = text;  // errors name the text, but not its place
+                else
+                    sources.emplace(name, std::move(source));
+            } catch (const JsonError& error) {
+                all.emplace_back(error.what());
+            }
         } else if (entry.path().extension() != ".md") {
             errors.push_back("unknown file type: the game only reads .json documents");
         }
@@ -216,6 +234,11 @@ std::vector<std::string> FindDocumentErrors(const std::filesystem::path& folder,
     if (all.empty() && !(documents.empty() && published.empty())) {
         all = FindLoadWarnings(documents, published);
         if (!newTexts.empty()) std::ranges::move(FindUnusedTexts(newTexts, documents), std::back_inserter(all));
+    }
+    for (std::string& error : all) {
+        const std::string name = error.substr(0, error.find(": "));
+        if (const auto source = sources.find(name); source != sources.end())
+            error = source->second.Locate(error.substr(name.size() + 2));
     }
     std::ranges::sort(all);
     return all;

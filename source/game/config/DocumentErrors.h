@@ -16,9 +16,10 @@ namespace brisklane {
 std::vector<std::string> FindDocumentErrors(const std::filesystem::path& folder,
                                             const std::map<std::string, std::string>& published);
 
-// For use in a `DocumentCheck`. These functions log a warning if players don't have a text or a level that the document
-// needs.
+// For use in a `DocumentCheck`. These functions log a warning if players don't have a text, an image or a level that
+// the document needs.
 void CheckText(const std::string& id);
+void CheckImage(const std::string& name);
 // Returns false if a level is missing.
 bool CheckLevels(int first, int last, bool mainProgression);
 

@@ -1,12 +1,16 @@
 #include "game/texts/TextErrors.h"
 
 #include <algorithm>
+#include <cctype>
 #include <fmt/format.h>
+#include <set>
 
 #include "engine/core/Content.h"
 #include "engine/core/Exception.h"
 #include "engine/core/Format.h"
 #include "engine/core/Json.h"
+#include "engine/core/Suggest.h"
+#include "game/texts/LanguageManager.h"
 #include "game/texts/Languages.h"
 #include "game/texts/Placeholders.h"
 
@@ -36,6 +40,16 @@ std::unordered_map<std::string, std::string> BuiltInTexts() {
     return texts;
 }
 
+std::string FindUnknownText(std::string_view value) {
+    const LanguageManager& texts = LanguageManager::Instance();
+    const bool isId =
+        value.size() > 3 && value.starts_with("str") && std::isupper(static_cast<unsigned char>(value[3]));
+    if (!isId || texts.HasText(value)) return "";
+    std::vector<std::string_view> ids;
+    for (const TranslationData& text : texts.LanguageData()->languages.front().keys) ids.push_back(text.text_id);
+    return fmt::format("there is no text {}; {}", value, Suggest(value, ids));
+}
+
 std::vector<std::string> FindTextErrors(const LanguagesData& given) {
     std::unordered_map<std::string, std::string> english = BuiltInTexts();
     for (const LangTextData& table : given.languages)
@@ -44,17 +58,26 @@ std::vector<std::string> FindTextErrors(const LanguagesData& given) {
                 english.emplace(text.text_id, text.text_val);  // if it is new
     std::vector<std::string> errors;
     for (const LangTextData& table : given.languages) {
-        if (std::ranges::find(languages, table.language, &Language::name) == languages.end())
+        const auto language = std::ranges::find(languages, table.language, &Language::name);
+        if (language == languages.end()) {
             errors.push_back("the game doesn't support the language " + table.language);
+            continue;
+        }
+        std::set<std::string_view> ids;
         for (const TranslationData& text : table.keys) {
-            const auto original = english.find(text.text_id);
+            const auto found = english.find(text.text_id);
+            const std::string& original = found == english.end() ? text.text_val : found->second;
+            const auto add = [&](const std::string& problem) {
+                errors.push_back(fmt::format("{}.{}: {}", text.text_id, language->code, problem));
+            };
+            if (!ids.insert(text.text_id).second) add("there are two texts with this id");
             if (text.text_val.empty())
-                errors.push_back(fmt::format("{}: the text in {} is empty", text.text_id, table.language));
+                add("the text is empty");
             else if (!CanBeFilled(text.text_val))
-                errors.push_back(fmt::format("{}: \"{}\" has an invalid placeholder", text.text_id, text.text_val));
-            else if (original != english.end() && PlaceholdersIn(text.text_val) != PlaceholdersIn(original->second))
-                errors.push_back(fmt::format("{}: \"{}\" must have the same placeholders as \"{}\"", text.text_id,
-                                             text.text_val, original->second));
+                add(fmt::format("\"{}\" has an invalid placeholder; the English text is \"{}\"", text.text_val,
+                                original));
+            else if (PlaceholdersIn(text.text_val) != PlaceholdersIn(original))
+                add(fmt::format("\"{}\" must have the same placeholders as \"{}\"", text.text_val, original));
         }
     }
     return errors;

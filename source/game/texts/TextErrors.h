@@ -11,8 +11,13 @@ namespace brisklane {
 // Returns the English texts that the game was built with, by their ids. All languages have the same ids.
 std::unordered_map<std::string, std::string> BuiltInTexts();
 
-// Returns errors in texts that are about to be published: languages that the game doesn't support, and texts with other
-// placeholders than the built-in text. New texts are compared with the English text in `given`.
+// Returns an error with the most similar id if a value looks like a text id, such as "strPlay", but there is no such
+// text. Otherwise returns an empty string.
+std::string FindUnknownText(std::string_view value);
+
+// Returns errors in texts that are about to be built or published: languages that the game doesn't support, ids that
+// are given twice, and texts with other placeholders than the built-in text. New texts are compared with the English
+// text in `given`. Messages begin with the id and the language, such as "strPlay.de: ".
 std::vector<std::string> FindTextErrors(const LanguagesData& given);
 
 }  // namespace brisklane

@@ -1,8 +1,11 @@
 #include "progression/areas/AreaManager.h"
 
 #include <algorithm>
+#include <set>
 
 #include "engine/core/Log.h"
+#include "engine/scene/Markup.h"
+#include "engine/scene/ReadText.h"
 #include "game/config/DocumentErrors.h"
 #include "game/profile/CustomDataManager.h"
 
@@ -10,9 +13,33 @@ namespace brisklane {
 
 using engine::WeakRef;
 
+namespace {
+
+// Returns the decorations that an area shows, or an empty list if the area is not part of the game, but downloaded.
+std::vector<std::string> DecorationsIn(const std::string& area) {
+    if (const auto markup = engine::ReadMarkup("remote/" + area + ".xml"))
+        for (const engine::Markup& component : markup->children)
+            if (const std::string* names = component.Find("decorations")) return engine::SplitList(*names);
+    return {};
+}
+
+// Players would pay for an unknown decoration, and see no change.
+void CheckDecorations(const Project& area) {
+    const std::vector<std::string> shown = DecorationsIn(area.Name);
+    std::set<std::string> names;
+    for (const TaskSet& set : area.TaskSets)
+        for (const AreaTask& task : set.Tasks) {
+            if (!names.insert(task.Name).second) engine::LogWarning("two decorations have the name {}", task.Name);
+            if (!shown.empty() && std::ranges::count(shown, task.AssetName) == 0)
+                engine::LogWarning("{}: there is no decoration {}; {}", area.Name, task.AssetName,
+                                   engine::Suggest(task.AssetName, {shown.begin(), shown.end()}));
+        }
+}
+
 const DocumentCheck check("TASK_CONFIG", [] {
     for (const Project& project : taskConfig->Projects) {
         CheckText(project.Name);
+        CheckDecorations(project);
         std::int64_t points = 0;
         for (const TaskSet& set : project.TaskSets) {
             if (set.Tasks.empty()) engine::LogWarning("{}: players can't get past an empty set of tasks", project.Name);
@@ -29,6 +56,8 @@ const DocumentCheck check("TASK_CONFIG", [] {
                                project.TotalPopularityPoints, points);
     }
 });
+
+}  // namespace
 
 void AreaManager::LoadConfig(const TaskData& data) {
     areaList.clear();

@@ -43,7 +43,7 @@ std::string FindError(const OfferConfigData& offer) {
     if (!TypeOf(offer)) return "unknown offer type " + offer.OfferType;
     if (offer.OfferPacks.empty() || RewardItems(offer.OfferPacks[0].PackItems).empty()) return "it contains nothing";
     const std::string& product = offer.OfferPacks[0].ProductIDAndroid;
-    if (!FindInCatalogue(product)) return "the catalogue has no product " + product;
+    if (!FindInCatalogue(product)) return DescribeMissingProduct(product);
     if (!OfferPopup::HasLayout(offer.PopupLayout)) return "unknown layout " + offer.PopupLayout;
     return OfferImages::HaveValidNames(offer) ? "" : "an image has no valid file name";
 }

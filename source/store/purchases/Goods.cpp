@@ -1,12 +1,17 @@
 #include "store/purchases/Goods.h"
 
 #include <algorithm>
+#include <fmt/format.h>
+#include <map>
+#include <set>
 
 #include "engine/core/Log.h"
+#include "engine/core/Suggest.h"
 #include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/StoreIAPData.h"
 #include "progression/season_pass/BattlePassManager.h"
 #include "progression/season_pass/PassSale.h"
+#include "sdk/SimulatedStore.h"
 #include "store/offers/OffersConfig.h"
 #include "store/offers/OffersManager.h"
 #include "store/street_sale/StreetSaleManager.h"
@@ -44,15 +49,24 @@ void ActivatePass(PurchaseOrder& order, bool isTransferred) {
 
 const DocumentCheck check("CORVANE_PASS_CONFIG", [] {
     for (const std::string& product : {corvanePassConfig->TopTierIAPAndroid, corvanePassConfig->RestTierIAPAndroid})
-        if (!FindInCatalogue(product)) LogWarning("the catalogue has no product {}", product);
+        if (!FindInCatalogue(product)) LogWarning("{}", DescribeMissingProduct(product));
 });
 
 // Offers, street sales and the season pass have their contents in other documents.
 const DocumentCheck contents("STORE_IAP_CONFIG", [] {
-    for (const StoreIAPItem& item : LoadedGameConfigurations::Instance().storeIAPConfig->IAPItemsList)
+    const std::map<std::string, double> prices = SimulatedStore::Prices();
+    std::vector<std::string_view> sold;
+    for (const auto& [id, price] : prices) sold.push_back(id);
+    std::set<std::string> ids;
+    for (const StoreIAPItem& item : LoadedGameConfigurations::Instance().storeIAPConfig->IAPItemsList) {
+        if (!ids.insert(item.ProductIDAndroid).second) LogWarning("there are two products {}", item.ProductIDAndroid);
+        if (!prices.contains(item.ProductIDAndroid))
+            LogWarning("phone/prices.json has no price for {}; {}", item.ProductIDAndroid,
+                       Suggest(item.ProductIDAndroid, sold));
         if (item.PackType != eStoreIAPItemType::OFFER_PACK && item.PackType != eStoreIAPItemType::BATTLE_PASS_PACK &&
             RewardItems(OrderOf(item).Reward).empty())
             LogWarning("{}: players would pay for an empty pack", item.ProductIDAndroid);
+    }
 });
 
 }  // namespace
@@ -62,6 +76,13 @@ const StoreIAPItem* FindInCatalogue(const std::string& productId) {
     if (!catalogue) return nullptr;
     const auto found = std::ranges::find(catalogue->IAPItemsList, productId, &StoreIAPItem::ProductIDAndroid);
     return found == catalogue->IAPItemsList.end() ? nullptr : &*found;
+}
+
+std::string DescribeMissingProduct(const std::string& productId) {
+    std::vector<std::string_view> ids;
+    for (const StoreIAPItem& item : LoadedGameConfigurations::Instance().storeIAPConfig->IAPItemsList)
+        ids.push_back(item.ProductIDAndroid);
+    return fmt::format("the catalogue has no product {}; {}", productId, Suggest(productId, ids));
 }
 
 PurchaseOrder OrderOf(const StoreIAPItem& pack) {

@@ -10,6 +10,8 @@ namespace brisklane {
 struct StoreIAPItem;
 
 const StoreIAPItem* FindInCatalogue(const std::string& productId);
+// For documents with an unknown product: "the catalogue has no product X; did you mean …?"
+std::string DescribeMissingProduct(const std::string& productId);
 
 PurchaseOrder OrderOf(const StoreIAPItem& pack);
 // Fills in missing details from the current documents. Needed if the order was started on another device, or if this

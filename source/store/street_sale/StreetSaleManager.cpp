@@ -38,7 +38,7 @@ const DocumentCheck check("STREET_SALE_CONFIG", [] {
     for (const StreetSale& row : streetSaleConfig->StreetSale) {
         if (VisibleTiers(row, 0).empty()) LogWarning("the sale for a {} has too few tiers", row.TargetType);
         for (const StreetSaleData& tier : row.Data) {
-            if (!CanBeSold(tier)) LogWarning("the catalogue has no product {}", tier.SaleProductIDAndroid);
+            if (!CanBeSold(tier)) LogWarning("{}", DescribeMissingProduct(tier.SaleProductIDAndroid));
             if (RewardItems(tier.Reward).empty()) LogWarning("tier {} for a {} is empty", tier.Tier, row.TargetType);
         }
     }

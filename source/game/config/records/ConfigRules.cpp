@@ -36,6 +36,8 @@ const DocumentCheck general("MISCELLANEOUS_CONFIG", [] {
 
 const DocumentCheck packs("BOOSTERS_CONFIG", [] {
     for (const BoosterData& pack : Documents().boosterConfig->BoosterList) {
+        CheckImage(pack.SpritePathPreGame);
+        CheckImage(pack.SpritePathInGame);
         if (pack.InstancesOnPurchase < 1)
             engine::LogWarning("players would pay for an empty pack: InstancesOnPurchase is {} for BoosterId {}",
                                pack.InstancesOnPurchase, pack.BoosterId);
