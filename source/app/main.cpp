@@ -1,18 +1,14 @@
 #include <SDL.h>
-#include <algorithm>
 #include <cstdio>
 #include <fcntl.h>
-#include <filesystem>
-#include <iterator>
 #include <unistd.h>
 
 #include "app/App.h"
 #include "app/CommandConsole.h"
+#include "app/ContentCheck.h"
 #include "app/GameServer.h"
 #include "engine/core/Content.h"
 #include "engine/core/Exception.h"
-#include "game/config/DocumentErrors.h"
-#include "playtest/LevelCheck.h"
 #include "playtest/Sandbox.h"
 
 namespace brisklane {
@@ -32,17 +28,10 @@ int Run(const Options& options) {
         return 0;
     }
     if (!options.check.empty()) {
-        const std::filesystem::path folder = options.check;
-        const auto contains = [&folder](const char* name) { return std::filesystem::is_directory(folder / name); };
-        if (!contains("configs") && !contains("levels") && !contains("stages"))
-            throw engine::Exception("Can't check " + options.check +
-                                    ": it has none of the folders \"configs\", \"levels\" and \"stages\"");
         const Sandbox sandbox;
-        std::vector<std::string> faults;
-        if (contains("configs")) faults = FindDocumentErrors(folder / "configs", {});
-        std::ranges::move(CheckLevelFolders(folder), std::back_inserter(faults));
-        for (const std::string& fault : faults) std::fprintf(stderr, "%s\n", fault.c_str());
-        return faults.empty() ? 0 : 1;
+        const std::vector<std::string> errors = CheckContent(options.check);
+        for (const std::string& error : errors) std::fprintf(stderr, "%s\n", error.c_str());
+        return errors.empty() ? 0 : 1;
     }
     if (!options.publish.empty() || !options.takeBack.empty()) {
         Publish(options);

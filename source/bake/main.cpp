@@ -65,14 +65,17 @@ void RemoveStaleFiles(const files::path& folder, const files::path& target) {
     for (const files::path& old : stale) files::remove(old);
 }
 
-// Returns a digest of the files that `--check` reads.
+// Returns a digest of the files that `--check` reads, but only the names of images.
 std::string DigestCheckedFiles(const files::path& output) {
     std::map<files::path, std::string> contents;  // sorted
-    for (const char* folder : {"configs", "levels", "stages"})
-        for (const auto& entry : files::directory_iterator(output / folder))
-            contents[entry] = entry.is_directory() ? "" : ReadWholeFile(entry);  // `--check` rejects folders
+    for (const char* folder : {"animators", "art", "bundles", "clips", "configs", "figures", "levels", "phone",
+                               "remote", "scenes", "stages", "templates"})
+        for (const auto& entry : files::recursive_directory_iterator(output / folder)) {
+            const bool isImage = entry.path().extension() == ".png";
+            contents[entry] = entry.is_directory() || isImage ? "" : ReadWholeFile(entry);  // `--check` rejects folders
+        }
     std::string everything;
-    for (const auto& [file, bytes] : contents) everything += file.filename().string() + '\n' + bytes + '\n';
+    for (const auto& [file, bytes] : contents) everything += file.string() + '\n' + bytes + '\n';
     return engine::Sha1(everything);
 }
 

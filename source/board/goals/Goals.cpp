@@ -34,8 +34,8 @@ bool CountsCellsOnBoard(TargetType goal) { return KindOf(GetTargetSquareType(goa
 // Returns how many seconds an object waits and moves before it flies.
 float StartDelayOf(TargetType goal) {
     const TakeOff& takeOff = KindOf(goal).takeOff;
-    const float moves = takeOff.clip.empty() ? 0 : AnimationClip::Find(takeOff.clip)->Length();
-    return takeOff.collectionStartDelay + moves;
+    const auto clip = AnimationClip::Find(takeOff.clip);
+    return takeOff.collectionStartDelay + (clip ? clip->Length() : 0);
 }
 
 // Returns the image that flies to the goal. For a jar, this is the fruit inside.

@@ -82,6 +82,11 @@ Component* NamedCall::FindTarget(SceneObject& from) const {
     return nullptr;
 }
 
+bool NamedCall::IsKnown() const {
+    return std::ranges::any_of(TheRegistry().byName,
+                               [this](const auto& one) { return one.second.FindFunction(function); });
+}
+
 std::string NamedCall::Suggestion(SceneObject& from) const {
     std::vector<std::string_view> names;
     for (const Component* candidate : Candidates(from))

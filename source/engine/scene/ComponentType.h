@@ -65,6 +65,8 @@ public:
     explicit NamedCall(std::string text);
     bool IsEmpty() const { return function.empty(); }
     const std::string& Text() const { return text; }
+    // True if any component class has the function.
+    bool IsKnown() const;
     // Returns false and logs a warning if no component has the function. `defaultArgument` is the argument if the text
     // contains none.
     bool Call(SceneObject& from, std::string_view defaultArgument = {}) const;

@@ -5,6 +5,7 @@
 
 #include "engine/core/Content.h"
 #include "engine/core/Log.h"
+#include "engine/core/WarningCollector.h"
 #include "engine/device/MemoryWarning.h"
 #include "engine/scene/ComponentType.h"
 #include "engine/scene/Markup.h"
@@ -266,9 +267,11 @@ private:
         for (const Markup& child : markup.children) set(child.name, nullptr, &child);
     }
 
-    // Only logs an error, because a component with this function may be added later.
+    // Only logs an error, because a component with this function may be added later. While somebody is validating
+    // templates, any component will do, because a template may call functions of the object that uses it.
     static void CheckCall(SceneObject& object, const NamedCall& call, const Markup& at, const std::string& field) {
         if (call.IsEmpty() || call.FindTarget(object)) return;
+        if (WarningCollector::IsActive() && call.IsKnown()) return;
         LogError("{}", MarkupError(at, fmt::format("{}: no component here or above has the function \"{}\"; {}", field,
                                                    call.Text(), call.Suggestion(object)))
                            .what());

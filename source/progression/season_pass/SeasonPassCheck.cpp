@@ -5,14 +5,11 @@
 
 #include "engine/core/Content.h"
 #include "engine/core/Json.h"
-#include "engine/core/WarningCollector.h"
 #include "engine/data/Files.h"
 #include "engine/draw/ImageFile.h"
-#include "engine/scene/Markup.h"
-#include "engine/scene/SceneFile.h"
-#include "engine/scene/SceneObject.h"
 #include "game/texts/LanguageManager.h"
 #include "game/texts/TextErrors.h"
+#include "playtest/ScreenCheck.h"
 
 namespace brisklane {
 
@@ -45,29 +42,6 @@ void LoadTexts(const std::filesystem::path& ofPass) {
     }
 }
 
-// If a text is missing, players see its id.
-void FindUnknownTexts(const Markup& element, std::vector<std::string>& errors) {
-    if (const std::string* id = element.Find("stringID"); id && !LanguageManager::Instance().HasText(*id))
-        errors.emplace_back(MarkupError(element, "no text has the id " + *id).what());
-    for (const Markup& child : element.children) FindUnknownTexts(child, errors);
-}
-
-// Builds the object without activating it, and returns all warnings and errors.
-std::vector<std::string> CheckTemplate(const std::string& text, const std::string& name) {
-    WarningCollector warnings;
-    SceneObject& inactive = SceneObject::Create(name);
-    inactive.SetActive(false);
-    try {
-        const Markup markup = ParseMarkup(text, name);
-        BuildObject(markup, &inactive);
-        FindUnknownTexts(markup, warnings.messages);
-    } catch (const Exception& error) {
-        warnings.messages.emplace_back(error.what());
-    }
-    inactive.Destroy();
-    return warnings.messages;
-}
-
 std::vector<std::string> CheckFile(const std::string& name, const std::filesystem::path& file) {
     const std::string bytes = ReadFile(file).value_or("");
     if (name.ends_with(".xml")) return CheckTemplate(bytes, name);
@@ -76,7 +50,8 @@ std::vector<std::string> CheckFile(const std::string& name, const std::filesyste
         return {};
     }
     try {
-        const auto texts = FromJson<LanguagesData>(bytes);
+        LanguagesData texts;
+        ReadInto(texts, JsonSource(name, bytes).value);
         if (texts.languages.empty()) return {name + ": it contains no languages"};
         std::vector<std::string> errors = FindTextErrors(texts);
         for (std::string& error : errors) error.insert(0, name + ": ");
@@ -86,11 +61,7 @@ std::vector<std::string> CheckFile(const std::string& name, const std::filesyste
     }
 }
 
-}  // namespace
-
-std::vector<std::string> CheckSeasonPass(const std::filesystem::path& gameData) {
-    const std::filesystem::path folder = gameData / "season_pass";
-    if (!std::filesystem::is_directory(folder)) return {};
+std::vector<std::string> CheckFolder(const std::filesystem::path& folder) {
     const Paths actual = FilesOf(folder), expected = FilesOf(BuiltIn());
     for (const auto& [name, path] : actual)
         if (name.ends_with(".svg"))
@@ -110,5 +81,14 @@ std::vector<std::string> CheckSeasonPass(const std::filesystem::path& gameData) 
     for (std::string& error : errors) error.insert(0, "season_pass: ");
     return errors;
 }
+
+}  // namespace
+
+std::vector<std::string> CheckSeasonPass(const std::filesystem::path& gameData) {
+    const std::filesystem::path folder = gameData / "season_pass";
+    return std::filesystem::is_directory(folder) ? CheckFolder(folder) : std::vector<std::string>();
+}
+
+std::vector<std::string> CheckBuiltInSeasonPass() { return CheckFolder(BuiltIn()); }
 
 }  // namespace brisklane

@@ -1,0 +1,105 @@
+#include "app/ContentCheck.h"
+
+#include <algorithm>
+#include <fmt/format.h>
+#include <iterator>
+#include <map>
+#include <regex>
+#include <set>
+#include <sstream>
+
+#include "engine/core/Content.h"
+#include "engine/core/Exception.h"
+#include "engine/core/Records.h"
+#include "engine/core/Suggest.h"
+#include "engine/data/Files.h"
+#include "engine/motion/AnimationClip.h"
+#include "game/config/DocumentErrors.h"
+#include "game/texts/LanguageManager.h"
+#include "game/texts/Languages.h"
+#include "game/texts/TextErrors.h"
+#include "playtest/LevelCheck.h"
+#include "playtest/ScreenCheck.h"
+#include "progression/season_pass/SeasonPassCheck.h"
+
+namespace brisklane {
+
+using namespace engine;
+
+namespace fs = std::filesystem;
+
+namespace {
+
+using Errors = std::vector<std::string>;
+
+void CheckTexts(const fs::path& file, Errors& errors) try {
+    const JsonSource source("texts/" + file.filename().string(), ReadFile(file).value_or(""));
+    std::map<std::string, std::map<std::string, std::string>> texts;  // by id and language
+    ReadInto(texts, source.value);
+    LanguagesData tables;
+    for (const Language& language : languages) {
+        LangTextData& table = tables.languages.emplace_back();
+        table.language = language.name;
+        for (const auto& [id, translations] : texts)
+            if (const auto text = translations.find(std::string(language.code)); text != translations.end())
+                table.keys.push_back({id, text->second});
+    }
+    for (const std::string& error : FindTextErrors(tables)) errors.push_back(source.Locate(error));
+} catch (const JsonError& error) {
+    errors.emplace_back(error.what());
+}
+
+// Finds texts, images and templates that the code uses, but that were renamed or deleted.
+void CheckCode(const fs::path& source, const fs::path& content, Errors& errors) {
+    std::set<std::string> names, folders;
+    for (const fs::path kind : {"art", "templates"})
+        for (const auto& file : fs::recursive_directory_iterator(content / kind)) {
+            const fs::path name = file.path().lexically_relative(content / kind).replace_extension();
+            names.insert(name);
+            folders.insert(*name.begin());
+        }
+    const auto findError = [&](const std::string& name, bool isComplete) -> std::string {
+        if (name.starts_with("str"))
+            return LanguageManager::Instance().HasText(name + "1") ? "" : FindUnknownText(name);
+        const auto next = names.lower_bound(name);
+        const bool exists = next != names.end() && (isComplete ? *next == name : next->starts_with(name));
+        const bool isOther = !folders.contains(name.substr(0, name.find('/')));
+        if (exists || isOther || AnimationClip::Find(name) || Content::Text(name)) return "";
+        return fmt::format("there is no image or template {}; {}", name, Suggest(name, {names.begin(), names.end()}));
+    };
+    // The code completes names that end with "_" or "{".
+    const std::regex quoted(R"re("(str[A-Z]\w*|[a-z_]+/[a-z0-9_/]*[a-z0-9])(_?\{|_?"))re");
+    for (const auto& file : fs::recursive_directory_iterator(source)) {
+        std::istringstream text(file.is_regular_file() ? ReadFile(file).value_or("") : "");
+        int number = 1;
+        for (std::string line; std::getline(text, line); ++number) {
+            line.resize(std::min(line.find("//"), line.size()));  // comments may contain examples
+            for (std::sregex_iterator found(line.begin(), line.end(), quoted), end; found != end; ++found)
+                if (const std::string error = findError(found->str(1), found->str(2) == "\""); !error.empty())
+                    errors.push_back(fmt::format("source/{}:{}: {}", file.path().lexically_relative(source).string(),
+                                                 number, error));
+        }
+    }
+}
+
+}  // namespace
+
+Errors CheckContent(const fs::path& folder) {
+    const auto contains = [&folder](const char* name) { return fs::is_directory(folder / name); };
+    if (!contains("configs") && !contains("levels") && !contains("stages"))
+        throw Exception("Can't check " + folder.string() +
+                        ": it has none of the folders \"configs\", \"levels\" and \"stages\"");
+    Errors errors = CheckScreens();  // first, because many errors are only logged once
+    std::ranges::move(CheckBuiltInSeasonPass(), std::back_inserter(errors));
+    if (contains("texts"))
+        for (const auto& file : fs::directory_iterator(folder / "texts"))
+            if (file.path().extension() == ".json") CheckTexts(file, errors);
+    if (contains("art") && contains("../source")) CheckCode(folder / "../source", folder, errors);
+    if (contains("configs"))
+        for (const std::string& error : FindDocumentErrors(folder / "configs", {}))
+            errors.push_back("configs/" + error);
+    std::ranges::move(CheckLevelFolders(folder), std::back_inserter(errors));
+    return errors;
+}
+
+}  // namespace brisklane

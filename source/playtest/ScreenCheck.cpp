@@ -1,0 +1,100 @@
+#include "playtest/ScreenCheck.h"
+
+#include <filesystem>
+#include <functional>
+
+#include "engine/core/Content.h"
+#include "engine/core/Lists.h"
+#include "engine/core/Log.h"
+#include "engine/core/WarningCollector.h"
+#include "engine/motion/AnimationClip.h"
+#include "engine/motion/Animator.h"
+#include "engine/motion/Skeleton.h"
+#include "engine/scene/Markup.h"
+#include "engine/scene/SceneFile.h"
+#include "engine/scene/SceneObject.h"
+#include "game/GamePopups.h"
+#include "game/texts/LanguageManager.h"
+#include "game/texts/TextErrors.h"
+
+namespace brisklane {
+
+using namespace engine;
+
+namespace {
+
+// Finds unknown texts, popups and animators, which the game only looks for when it needs them.
+void CheckNames(const Markup& element) {
+    for (const auto& [name, value] : element.attributes) {
+        try {
+            if (const std::string error = FindUnknownText(value); !error.empty()) throw FormatException(error);
+            if (element.name == "PopupOpener" && name == "popup") ReadPopupName(value);
+            if (element.name == "Animator" && name == "states" && !Content::Exists("animators/" + value + ".xml"))
+                throw FormatException("there is no animators/" + value + ".xml");
+        } catch (const FormatException& error) {
+            LogWarning("{}", MarkupError(element, error.what()).what());
+        }
+    }
+    for (const Markup& child : element.children) CheckNames(child);
+}
+
+void CheckObject(const Markup& markup, SceneObject& parent) {
+    BuildObject(markup, &parent);
+    CheckNames(markup);
+}
+
+// Calls `check` with an object that is not shown. Returns all warnings and errors.
+std::vector<std::string> Collect(const std::function<void(SceneObject&)>& check) {
+    WarningCollector warnings;
+    SceneObject& hidden = SceneObject::Create("Hidden");
+    hidden.SetActive(false);
+    try {
+        check(hidden);
+    } catch (const Exception& error) {
+        warnings.messages.emplace_back(error.what());
+    }
+    hidden.Destroy();
+    return warnings.messages;
+}
+
+}  // namespace
+
+std::vector<std::string> CheckTemplate(const std::string& text, const std::string& name) {
+    return Collect([&](SceneObject& hidden) { CheckObject(ParseMarkup(text, name), hidden); });
+}
+
+std::vector<std::string> CheckScreens() {
+    LanguageManager::Instance().LoadBuiltInTexts();
+    std::vector<std::string> errors;
+    const auto checkFolder = [&errors](const char* folder, const auto& check) {
+        for (const auto& file : std::filesystem::recursive_directory_iterator(Content::Root() / folder)) {
+            if (file.path().extension() != ".xml") continue;
+            const std::string path = file.path().lexically_relative(Content::Root());
+            for (std::string& error : Collect([&](SceneObject& hidden) { check(path, hidden); }))
+                AddOnce(errors, std::move(error));  // an error in a template affects all screens that use it
+        }
+    };
+    const auto nameOf = [](const std::string& path) { return std::filesystem::path(path).stem().string(); };
+    // These are read when they are first used.
+    checkFolder("clips", [&](const std::string& path, SceneObject&) { AnimationClip::Find(nameOf(path) + "/"); });
+    checkFolder("animators", [&](const std::string& path, SceneObject& hidden) {
+        Animator& animator = hidden.Add<Animator>();
+        animator.states = nameOf(path);
+        animator.HasParameter("");
+    });
+    checkFolder("figures", [&](const std::string& path, SceneObject& hidden) {
+        Skeleton& skeleton = hidden.Add<Skeleton>();
+        skeleton.figure = nameOf(path);
+        skeleton.Wake();
+    });
+    for (const char* folder : {"templates", "remote"})
+        checkFolder(folder,
+                    [](const std::string& path, SceneObject& hidden) { CheckObject(*ReadMarkup(path), hidden); });
+    checkFolder("scenes", [](const std::string& path, SceneObject& hidden) {
+        const auto scene = ReadMarkup(path);
+        for (const Markup& object : scene->children) CheckObject(object, hidden);
+    });
+    return errors;
+}
+
+}  // namespace brisklane
