@@ -1,11 +1,14 @@
 #include "playtest/ScreenCheck.h"
 
 #include <filesystem>
+#include <fmt/format.h>
 #include <functional>
+#include <set>
 
 #include "engine/core/Content.h"
 #include "engine/core/Lists.h"
 #include "engine/core/Log.h"
+#include "engine/core/Suggest.h"
 #include "engine/core/WarningCollector.h"
 #include "engine/motion/AnimationClip.h"
 #include "engine/motion/Animator.h"
@@ -23,14 +26,22 @@ using namespace engine;
 
 namespace {
 
+void CheckAnimator(const std::string& name) {
+    std::set<std::string> animators;
+    for (const auto& file : std::filesystem::directory_iterator(Content::Root() / "animators"))
+        animators.insert(file.path().stem());
+    if (!animators.contains(name))
+        throw FormatException(
+            fmt::format("there is no animator {}; {}", name, Suggest(name, {animators.begin(), animators.end()})));
+}
+
 // Finds unknown texts, popups and animators, which the game only looks for when it needs them.
 void CheckNames(const Markup& element) {
     for (const auto& [name, value] : element.attributes) {
         try {
             if (const std::string error = FindUnknownText(value); !error.empty()) throw FormatException(error);
             if (element.name == "PopupOpener" && name == "popup") ReadPopupName(value);
-            if (element.name == "Animator" && name == "states" && !Content::Exists("animators/" + value + ".xml"))
-                throw FormatException("there is no animators/" + value + ".xml");
+            if (element.name == "Animator" && name == "states") CheckAnimator(value);
         } catch (const FormatException& error) {
             LogWarning("{}", MarkupError(element, error.what()).what());
         }

@@ -91,6 +91,9 @@ std::string NamedCall::Suggestion(SceneObject& from) const {
     std::vector<std::string_view> names;
     for (const Component* candidate : Candidates(from))
         for (const FunctionType& one : ComponentType::Of(*candidate)->functions) names.push_back(one.name);
+    if (names.empty())  // a template may call functions of the object that uses it
+        for (const auto& [component, type] : TheRegistry().byName)
+            for (const FunctionType& one : type.functions) names.push_back(one.name);
     return Suggest(function, names);
 }
 
