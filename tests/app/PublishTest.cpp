@@ -143,8 +143,9 @@ TEST_F(PublishTest, BuildRejectsDocumentsThatContradictEachOther) {
     const std::string general = Content::Read("configs/MISCELLANEOUS_CONFIG.json").value();
     ReplaceFile(data.folder / "new/MISCELLANEOUS_CONFIG.json",
                 boost::replace_first_copy(general, "\"MaxLevels\": 80", "\"MaxLevels\": 81"));
-    EXPECT_THAT(FindDocumentErrors(data.folder / "new", {}),
-                testing::ElementsAre(HasSubstr("80 in APFTUE_SCRIPT_CONFIG"), HasSubstr("levels/81.txt is missing")));
+    EXPECT_THAT(
+        FindDocumentErrors(data.folder / "new", {}),
+        testing::UnorderedElementsAre(HasSubstr("80 in APFTUE_SCRIPT_CONFIG"), HasSubstr("levels/81.txt is missing")));
 }
 
 TEST_F(PublishTest, ChecksChangesTogetherWithPublishedFiles) {

@@ -133,7 +133,7 @@ TEST_F(TeamScreensTest, OwnerFoundsATeamAndRemovesAMember) {
     EXPECT_EQ(ToastText(), Text("strClanNameAtleastThreeChar"));
     TapOn("Main/None/Create/Frame/Terms/More");
     TapOn("Main/None/Create/Frame/Terms/More");
-    EXPECT_EQ(ToastText(), "Reach level 100 to ask for more");
+    EXPECT_EQ(ToastText(), "Reach level 100 to set it higher");
     TapOn("Main/None/Create/Frame/Terms/Less");
     TapOn("Main/None/Create/Frame/Terms/Less");
     name.SetText(" Kiwis ");

@@ -130,7 +130,11 @@ class EndOfRound : public EventRounds, public testing::WithParamInterface<std::t
 TEST_P(EndOfRound, RewardsArriveOnceAndTheNextRoundStarts) {
     const auto& [event, end] = GetParam();
     // Count only one event's coins at a time.
-    if (event.name == std::string("SeasonPass")) kit::Edit(corvanePassConfig).Duration = 1;
+    if (event.name == std::string("SeasonPass")) {
+        BattlePassConfigData& pass = kit::Edit(corvanePassConfig);
+        pass.Duration = 1;
+        for (BattlePassData& tiers : pass.BattlePassData) tiers.Data[2].Target = 100;  // only one tier is won
+    }
     if (event.name != std::string("WeeklyQuest")) kit::Edit(questConfig).Quests.clear();
     Visit();
     const int before = Coins();
