@@ -10,7 +10,7 @@
 #include "game/rewards/Currencies.h"
 #include "game/sound/SoundBase.h"
 #include "game/texts/NumberText.h"
-#include "game/utilities/Util.h"
+#include "game/utilities/Utility.h"
 #include "meta_shell/TopHudManager.h"
 
 namespace brisklane {

@@ -13,7 +13,7 @@
 #include "game/popups/PopupManager.h"
 #include "game/sound/SoundBase.h"
 #include "game/texts/LanguageManager.h"
-#include "game/utilities/Util.h"
+#include "game/utilities/Utility.h"
 #include "meta_shell/CurrencyCounter.h"
 #include "meta_shell/MainUI.h"
 

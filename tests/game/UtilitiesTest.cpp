@@ -3,7 +3,6 @@
 
 #include "engine/core/Exception.h"
 #include "engine/device/Device.h"
-#include "game/utilities/Util.h"
 #include "game/utilities/Utility.h"
 #include "tests/kit/WorldTest.h"
 

@@ -22,7 +22,7 @@
 #include "engine/motion/Tween.h"
 #include "game/sound/SoundBase.h"
 #include "game/utilities/Chance.h"
-#include "game/utilities/Util.h"
+#include "game/utilities/Utility.h"
 
 namespace brisklane {
 

@@ -14,7 +14,7 @@
 #include "engine/motion/Tween.h"
 #include "game/interfaces/LiveEvents.h"
 #include "game/sound/SoundBase.h"
-#include "game/utilities/Util.h"
+#include "game/utilities/Utility.h"
 
 namespace brisklane {
 

@@ -18,7 +18,7 @@
 #include "engine/core/Log.h"
 #include "engine/motion/Tween.h"
 #include "game/sound/SoundBase.h"
-#include "game/utilities/Util.h"
+#include "game/utilities/Utility.h"
 
 namespace brisklane {
 

@@ -11,7 +11,7 @@
 #include "board/new_pieces/NewPieces.h"
 #include "engine/core/Clock.h"
 #include "engine/data/Preferences.h"
-#include "game/utilities/Util.h"
+#include "game/utilities/Utility.h"
 
 namespace brisklane {
 

@@ -4,7 +4,7 @@
 #include "board/LevelManager.h"
 #include "board/features/SpecialItems.h"
 #include "board/interfaces/LevelCharacter.h"
-#include "game/utilities/Util.h"
+#include "game/utilities/Utility.h"
 
 namespace brisklane {
 

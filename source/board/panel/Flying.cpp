@@ -6,7 +6,7 @@
 #include "engine/motion/Particles.h"
 #include "engine/motion/Tween.h"
 #include "engine/scene/SceneFile.h"
-#include "game/utilities/Util.h"
+#include "game/utilities/Utility.h"
 
 namespace brisklane {
 

@@ -8,7 +8,7 @@
 #include "game/interfaces/SeasonPass.h"
 #include "game/profile/CustomDataManager.h"
 #include "game/profile/LocalDataManager.h"
-#include "game/utilities/Util.h"
+#include "game/utilities/Utility.h"
 
 namespace brisklane {
 

@@ -8,7 +8,7 @@
 #include "engine/data/Preferences.h"
 #include "engine/scene/Describe.h"
 #include "game/profile/LocalDataManager.h"
-#include "game/utilities/Util.h"
+#include "game/utilities/Utility.h"
 
 namespace brisklane {
 

@@ -6,7 +6,7 @@
 #include "engine/core/Format.h"
 #include "engine/core/Records.h"
 #include "engine/scene/ReadText.h"
-#include "game/utilities/Util.h"
+#include "game/utilities/Utility.h"
 
 namespace brisklane {
 

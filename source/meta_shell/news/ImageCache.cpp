@@ -9,7 +9,7 @@
 #include "engine/data/Files.h"
 #include "engine/data/HttpClient.h"
 #include "engine/draw/Image.h"
-#include "game/utilities/Util.h"
+#include "game/utilities/Utility.h"
 
 namespace brisklane {
 

@@ -7,7 +7,7 @@
 #include "engine/core/Format.h"
 #include "engine/data/Preferences.h"
 #include "game/config/LoadedGameConfigurations.h"
-#include "game/utilities/Util.h"
+#include "game/utilities/Utility.h"
 #include "store/offers/OfferRules.h"
 
 namespace brisklane::OfferPlacementManager {

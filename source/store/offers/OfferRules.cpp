@@ -6,7 +6,7 @@
 
 #include "engine/scene/ReadText.h"
 #include "game/profile/LocalDataManager.h"
-#include "game/utilities/Util.h"
+#include "game/utilities/Utility.h"
 
 namespace brisklane {
 namespace {

@@ -12,7 +12,7 @@
 #include "game/config/records/RewardsData.h"
 #include "game/config/records/TutorialScripts.h"
 #include "game/rewards/GrantReward.h"
-#include "game/utilities/Util.h"
+#include "game/utilities/Utility.h"
 
 namespace brisklane {
 
