@@ -543,13 +543,18 @@ TEST_F(ServerTest, AccountsSurviveADamagedTableOfPlayers) {
 TEST_F(ServerTest, ForeignKeysHaveAnIndex) {
     std::optional<kit::RealBackend> services(std::in_place);
     services.reset();
+    // Gifts outlive their giver, so `giver` is no foreign key. But each list of members counts the gifts of all
+    // members.
     const auto keys = server::Database(data.folder / "services/services.db").Rows(R"(
-        SELECT tables.name || '.' || "from" AS name,
-            EXISTS(SELECT 1 FROM pragma_index_list(tables.name) AS list, pragma_index_info(list.name) AS parts
-                   WHERE seqno = 0 AND parts.name = "from") OR
-            EXISTS(SELECT 1 FROM pragma_table_info(tables.name) AS columns
-                   WHERE pk AND type = 'INTEGER' AND columns.name = "from") AS hasIndex
-        FROM sqlite_master AS tables, pragma_foreign_key_list(tables.name))");
+        WITH keys("table", "column") AS (
+            SELECT tables.name, "from" FROM sqlite_master AS tables, pragma_foreign_key_list(tables.name)
+            UNION ALL VALUES('lives', 'giver'))
+        SELECT "table" || '.' || "column" AS name,
+            EXISTS(SELECT 1 FROM pragma_index_list("table") AS list, pragma_index_info(list.name) AS parts
+                   WHERE seqno = 0 AND parts.name = "column") OR
+            EXISTS(SELECT 1 FROM pragma_table_info("table") AS columns
+                   WHERE pk AND type = 'INTEGER' AND columns.name = "column") AS hasIndex
+        FROM keys)");
     EXPECT_FALSE(keys.empty());
     for (const server::Fields& key : keys) EXPECT_TRUE(key.Flag("hasIndex")) << key.Text("name");
 }
