@@ -1,10 +1,10 @@
 #include "app/ContentCheck.h"
 
 #include <algorithm>
+#include <boost/regex.hpp>
 #include <fmt/format.h>
 #include <iterator>
 #include <map>
-#include <regex>
 #include <set>
 #include <sstream>
 
@@ -68,13 +68,13 @@ void CheckCode(const fs::path& source, const fs::path& content, Errors& errors) 
         return fmt::format("there is no image or template {}; {}", name, Suggest(name, {names.begin(), names.end()}));
     };
     // The code completes names that end with "_" or "{".
-    const std::regex quoted(R"re("(str[A-Z]\w*|[a-z_]+/[a-z0-9_/]*[a-z0-9])(_?\{|_?"))re");
+    const boost::regex quoted(R"re("(str[A-Z]\w*|[a-z_]+/[a-z0-9_/]*[a-z0-9])(_?\{|_?"))re");
     for (const auto& file : fs::recursive_directory_iterator(source)) {
         std::istringstream text(file.is_regular_file() ? ReadFile(file).value_or("") : "");
         int number = 1;
         for (std::string line; std::getline(text, line); ++number) {
             line.resize(std::min(line.find("//"), line.size()));  // comments may contain examples
-            for (std::sregex_iterator found(line.begin(), line.end(), quoted), end; found != end; ++found)
+            for (boost::sregex_iterator found(line.begin(), line.end(), quoted), end; found != end; ++found)
                 if (const std::string error = findError(found->str(1), found->str(2) == "\""); !error.empty())
                     errors.push_back(fmt::format("source/{}:{}: {}", file.path().lexically_relative(source).string(),
                                                  number, error));
