@@ -263,7 +263,10 @@ std::string JsonSource::Locate(const std::string& message) const {
     std::string path = message.substr(0, message.find_first_of(": "));
     std::erase(path, ']');
     std::ranges::replace(path, '[', '.');
-    while (!path.empty() && !lines.contains(path)) path.resize(path.find('.') == path.npos ? 0 : path.rfind('.'));
+    while (!path.empty() && !lines.contains(path)) {
+        const std::size_t dot = path.rfind('.');
+        path.resize(dot == path.npos ? 0 : dot);
+    }
     const int line = path.empty() ? LineOfRarestName(text, message) : lines.at(path);
     return fmt::format("{}:{} {}", file, line == 0 ? "" : fmt::format("{}:", line), message);
 }
