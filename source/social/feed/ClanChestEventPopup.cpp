@@ -78,6 +78,7 @@ void ClanChestEventPopup::UpdateTimer() {
     }
     if (!isRunning) {
         chest->SetFailureSeen();
+        if (TeamChestIcon::Instance()) TeamChestIcon::Instance()->Show();
         return Show(*finishPanel, Text("strClanChestFailed"));
     }
 

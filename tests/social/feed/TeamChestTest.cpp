@@ -139,6 +139,7 @@ TEST_F(TeamChestEvent, TeamFillsItsChestEachWeek) {
     ASSERT_EQ(Top(), CLAN_CHEST_EVENT_POPUP);
     EXPECT_EQ(Status(), "Not enough stars this time");
     EXPECT_EQ(chests.Next(), &*chests.EventInfo);
+    EXPECT_NE(icon->timer->timerTxt->text, "Finished") << "the icon shows the new week's chest";
 }
 
 // Older servers have no chests.
