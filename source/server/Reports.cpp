@@ -19,7 +19,7 @@ namespace {
 constexpr std::size_t largestChunk = 1 << 20;
 // A chunk comes from one installation, and rarely contains more than two accounts.
 constexpr std::size_t mostOrigins = 20;
-constexpr const char* nobody = "nobody";
+constexpr const char *nobody = "nobody", *fileType = ".jsonl";
 constexpr const char* allMonths = "accounts";
 // These folders contain an empty folder for each such account. A device that was offline may still send their events.
 constexpr const char *deletedAccounts = "deleted", *leftGuests = "left";
@@ -60,10 +60,8 @@ Lists GroupByOrigin(const std::string& chunk) {
 
 // Clients choose their ids, so hash them before using them as file names.
 std::string FolderOf(const std::string& account) { return account.empty() ? nobody : Digest(account); }
-std::string InstallationOf(const std::filesystem::path& file) {
-    const std::string name = file.filename();
-    return name.substr(0, name.find('.'));
-}
+// The folder with the events of guests who changed to another account on this installation.
+std::string FolderOfGuests(const std::string& installation) { return fmt::format("{}-{}", nobody, installation); }
 
 void Store(const std::filesystem::path& folder, const Lists& lists, bool isShared) {
     const std::string month = isShared ? ToIso(Now()).substr(0, std::size("2026-03") - 1) : allMonths;
@@ -71,7 +69,7 @@ void Store(const std::filesystem::path& folder, const Lists& lists, bool isShare
         std::string account = FolderOf(origin.account);
         if (std::filesystem::exists(folder / deletedAccounts / account)) continue;
         if (std::filesystem::exists(folder / leftGuests / account)) account = nobody;
-        const std::filesystem::path file = folder / month / account / (Digest(origin.installation) + ".jsonl");
+        const std::filesystem::path file = folder / month / account / (Digest(origin.installation) + fileType);
         std::filesystem::create_directories(file.parent_path());
         if (!isShared && std::filesystem::exists(file) && std::filesystem::file_size(file) > largestOwnFile)
             std::filesystem::remove(file);
@@ -118,27 +116,27 @@ std::vector<std::filesystem::path> Reports::Months() const {
     return months;
 }
 
-std::vector<std::filesystem::path> Reports::FilesOf(const std::string& player) const {
-    std::vector<std::filesystem::path> files;
+// Strangers can fill "nobody" with many files, so don't search it: deleting a player would delay all others.
+std::vector<std::filesystem::path> Reports::PathsOf(const std::string& player) const {
+    std::vector<std::filesystem::path> paths;
     std::set<std::string> installations;
+    for (const auto& month : Months()) {
+        const std::filesystem::path own = month / FolderOf(player);
+        if (!std::filesystem::exists(own)) continue;
+        paths.push_back(own);
+        for (const auto& file : std::filesystem::directory_iterator(own)) installations.insert(file.path().stem());
+    }
     for (const auto& month : Months())
-        if (const auto own = month / FolderOf(player); std::filesystem::exists(own))
-            for (const auto& file : std::filesystem::directory_iterator(own)) {
-                files.push_back(file);
-                installations.insert(InstallationOf(file));
-            }
-    std::error_code ignored;  // a month without such events has no folder for them
-    for (const auto& month : Months())
-        for (const auto& file : std::filesystem::directory_iterator(month / nobody, ignored))
-            if (installations.contains(InstallationOf(file))) files.push_back(file);
-    return files;
+        for (const std::string& installation : installations)
+            for (const auto& path : {month / nobody / (installation + fileType), month / FolderOfGuests(installation)})
+                if (std::filesystem::exists(path)) paths.push_back(path);
+    return paths;
 }
 
 void Reports::Forget(const std::string& player) {
     const std::lock_guard guard(lock);
     std::filesystem::create_directories(folder / deletedAccounts / FolderOf(player));
-    for (const auto& file : FilesOf(player)) std::filesystem::remove(file);
-    for (const auto& month : Months()) std::filesystem::remove(month / FolderOf(player));
+    for (const auto& path : PathsOf(player)) std::filesystem::remove_all(path);
 }
 
 void Reports::KeepWithoutAccount(const std::string& guest) {
@@ -147,11 +145,11 @@ void Reports::KeepWithoutAccount(const std::string& guest) {
     for (const auto& month : Months()) {
         const std::filesystem::path own = month / FolderOf(guest);
         if (!std::filesystem::exists(own)) continue;
-        std::filesystem::create_directories(month / nobody);
-        // Don't append them to the installation's file: a large copy would delay all players.
-        for (const auto& file : std::filesystem::directory_iterator(own))
-            std::filesystem::rename(file,
-                                    month / nobody / fmt::format("{}.{}.jsonl", InstallationOf(file), FolderOf(guest)));
+        for (const auto& file : std::filesystem::directory_iterator(own)) {
+            const std::filesystem::path guests = month / FolderOfGuests(file.path().stem());
+            std::filesystem::create_directories(guests);
+            std::filesystem::rename(file, guests / (FolderOf(guest) + fileType));
+        }
         std::filesystem::remove(own);
     }
 }
@@ -159,10 +157,15 @@ void Reports::KeepWithoutAccount(const std::string& guest) {
 std::vector<std::string> Reports::Find(const std::string& player) {
     const std::lock_guard guard(lock);
     std::vector<std::string> lines;
-    for (const auto& path : FilesOf(player)) {
+    const auto read = [&lines](const std::filesystem::path& path) {
         std::ifstream file(path);
         for (std::string line; std::getline(file, line);) lines.push_back(line);
-    }
+    };
+    for (const auto& path : PathsOf(player))
+        if (std::filesystem::is_directory(path))
+            std::ranges::for_each(std::filesystem::directory_iterator(path), read);
+        else
+            read(path);
     return lines;
 }
 

@@ -11,8 +11,8 @@ namespace server {
 
 // Stores analytics events: "2026-03/ACCOUNT/INSTALLATION.jsonl" in the folder contains those that an installation of
 // the game has sent for an account in a month. Each line is a list of events. Both names are hashes. Events without an
-// account are in "nobody", together with "INSTALLATION.GUEST.jsonl" of guests who changed to another account. Earlier
-// releases stored all months in "accounts".
+// account are in "nobody", and those of guests who changed to another account in "nobody-INSTALLATION/GUEST.jsonl".
+// Earlier releases stored all months in "accounts".
 class Reports {
 public:
     // A game's own server doesn't start new files. It deletes large ones, to save space on the player's disk.
@@ -28,7 +28,8 @@ public:
     std::vector<std::string> Find(const std::string& player);
 
 private:
-    std::vector<std::filesystem::path> FilesOf(const std::string& player) const;
+    // Returns the files and folders that `Forget` deletes.
+    std::vector<std::filesystem::path> PathsOf(const std::string& player) const;
     std::vector<std::filesystem::path> Months() const;
 
     const std::filesystem::path folder;
