@@ -84,6 +84,16 @@ TEST_F(TeamChestsTest, OnePlayerAndSimulatedOnesFillTheirChestTogether) {
     }
 }
 
+// The server would be busy with the stars of the simulated members.
+TEST_F(TeamChestsTest, StrangerCannotMakeATargetHuge) {
+    TestClient stranger;
+    Found(stranger);
+    for (int post = 0; post < 20; ++post) stranger.Post("/v1.0/startournament/score", R"({"stars":1000})");
+    Pass(7);
+    stranger.RenewToken();
+    EXPECT_LE(Chests(stranger).back().target, 1500);
+}
+
 TEST_F(TeamChestsTest, StarsCountOnceForTheTeamInWhichTheyWereWon) {
     TestClient player, mate, stranger;
     EXPECT_EQ(Chests(player).back().target, 0) << "there is no chest without a team";

@@ -19,6 +19,8 @@ constexpr std::pair<const char*, int> rewards[] = {
 constexpr std::int64_t targetPercent = 75;
 constexpr std::int64_t lowestTarget = 5;
 constexpr std::int64_t starsOfNewPlayers = 15;  // in a week
+// Strangers can report any number of stars, and `CatchUp` takes time for each of them.
+constexpr std::int64_t mostUsualStars = 1000;
 constexpr int tournamentsToCompare = 4;
 constexpr std::int64_t shortestComparison = 3 * day;
 constexpr std::int64_t mostStarsPerPost = 1000;
@@ -165,7 +167,8 @@ std::int64_t TeamChests::UsualStars(const std::string& player) const {
                                   {player, Now(), week, tournamentsToCompare})
                               .value();
     const std::int64_t time = lately.Integer("time");
-    return time < shortestComparison ? starsOfNewPlayers : lately.Integer("stars") * week / time;
+    if (time < shortestComparison) return starsOfNewPlayers;
+    return std::min(lately.Integer("stars") * week / time, mostUsualStars);
 }
 
 void TeamChests::CatchUp(const Fields& chest) {
