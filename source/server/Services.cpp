@@ -54,7 +54,8 @@ constexpr const char* page = "<!DOCTYPE html><html><body>We will be back soon.</
 
 int ReadStatus(const std::string& word) {
     if (word.size() != 3 || !std::all_of(word.begin(), word.end(), boost::is_digit()))
-        throw FormatException("expected up, offline, slow, garbage, lost, page or a status, not " + word);
+        throw FormatException(
+            "expected export, delete, region, clock, up, offline, slow, garbage, lost, page or a status, not " + word);
     return std::stoi(word);
 }
 
