@@ -1,0 +1,76 @@
+#pragma once
+
+#include <optional>
+#include <string>
+
+#include "backend/accounts/PreviousAccount.h"
+#include "backend/accounts/QuvoAuthenticationManager.h"
+#include "backend/profile/CloudProfileDataManager.h"
+#include "backend/session/Outbox.h"
+#include "backend/session/QuvoBackendService.h"
+#include "tests/kit/PlayerTest.h"
+#include "tests/kit/RealBackend.h"
+
+namespace brisklane {
+
+// Follows accounts from the first start on, with the real game server.
+class AccountLifeTest : public kit::PlayerTest {
+protected:
+    QuvoBackendService& Backend() { return QuvoBackendService::Instance(); }
+    QuvoAuthenticationManager& Accounts() { return QuvoAuthenticationManager::Instance(); }
+
+    // Starts the game as if in a new process. Returns the player's id.
+    std::string Start() {
+        QuvoBackendService::Reset();
+        Outbox::Reset();
+        PreviousAccount::Reset();
+        Restart();
+        Accounts().AuthServiceInitialise();
+        Finish(Accounts().LoadUserIdentity());
+        return Backend().userID;
+    }
+    // Starts the game and compares the profile with the server's copy.
+    std::string StartWithProfile() {
+        Start();
+        SceneObject::Create("Cloud").Add<CloudProfileDataManager>();
+        Finish(CloudProfileDataManager::Instance()->DownloadProfileData());
+        CloudProfileDataManager::Instance()->FinishUploads();
+        return Backend().userID;
+    }
+    // Returns a client with the token of the game's own player.
+    kit::TestClient Self() {
+        kit::TestClient self;
+        self.token = Backend().authIdentityToken.Token;
+        return self;
+    }
+    AccountResult LinkWithGoogle(const std::string& user) {
+        return CallAndWait<AccountResult>(
+            [&](auto callback) { Accounts().LinkWithGoogle("google:" + user, callback); });
+    }
+    AccountResult LinkWithFacebook(const std::string& user) {
+        return CallAndWait<AccountResult>(
+            [&](auto callback) { Accounts().LinkWithFacebook("facebook:" + user, user, user, callback); });
+    }
+    bool UnlinkGoogle() {
+        return CallAndWait([this](auto callback) { Accounts().LogoutWithGoogle(callback); });
+    }
+    bool DeleteUser() {
+        return CallAndWait([this](auto callback) { Accounts().DeleteUser(callback); });
+    }
+
+    // Connects the game to the server with this name. Creates a new server if there is none.
+    void GoTo(const std::string& name) {
+        if (name == current) return;
+        services.reset();
+        const std::filesystem::path folder = data.folder / "services";
+        std::filesystem::rename(folder, data.folder / current);
+        if (std::filesystem::exists(data.folder / name)) std::filesystem::rename(data.folder / name, folder);
+        current = name;
+        services.emplace();
+    }
+
+    std::optional<kit::RealBackend> services{std::in_place};
+    std::string current = "first";
+};
+
+}  // namespace brisklane

@@ -1,0 +1,494 @@
+#include <gmock/gmock.h>
+
+#include "backend/identity/DefaultAuthService.h"
+#include "backend/profile/ChoosePlayerProgressionPopup.h"
+#include "backend/profile/ProfileMerge.h"
+#include "backend/wire/ProfileBody.h"
+#include "engine/core/Random.h"
+#include "engine/data/DataFolder.h"
+#include "engine/data/Files.h"
+#include "engine/draw/Label.h"
+#include "engine/scene/Scenes.h"
+#include "engine/scene/World.h"
+#include "engine/ui/Toggle.h"
+#include "game/interfaces/Store.h"
+#include "game/profile/ProfileFile.h"
+#include "sdk/SimulatedStore.h"
+#include "social/accounts/AccountReset.h"
+#include "social/league/Contests.h"
+#include "store/purchases/IAPManager.h"
+#include "tests/backend/AccountLifeTest.h"
+
+using namespace brisklane;
+
+namespace {
+
+// Players with several devices, each with its own data folder.
+class DevicesTest : public AccountLifeTest {
+protected:
+    // The coins and supplies that a player has won and bought. Each level gives a supply and each order 1000 coins, so
+    // a profile shows whether something was lost or duplicated.
+    struct Belongings {
+        int level = 1;
+        std::set<std::string> orders;
+
+        explicit Belongings(const DataContainer& profile = {}) : level(PlayerProgress::Of(profile).Level) {
+            constexpr std::string_view id = "\"TransactionId\":\"";
+            for (const char* list : {"Orders", "OrdersToBring"}) {
+                const std::string text = profile.GetValue(list).value_or("");
+                for (auto at = text.find(id); at != text.npos; at = text.find(id, at)) {
+                    at += id.size();
+                    orders.insert(text.substr(at, text.find('"', at) - at));
+                }
+            }
+        }
+        void Add(const Belongings& more) {
+            level = std::max(level, more.level);
+            orders.insert(more.orders.begin(), more.orders.end());
+        }
+        bool Has(const Belongings& other) const {
+            return level >= other.level && std::ranges::includes(orders, other.orders);
+        }
+    };
+    struct Device {
+        std::filesystem::path folder, backup;
+        bool hasBackup = false;
+    };
+
+    Belongings Here() { return Belongings(Store().DataContainer()); }
+    static Belongings On(const Device& device) {
+        const std::optional<std::string> profile = ReadFile(device.folder / "data.bin");
+        return Belongings(profile ? ReadProfile(*profile, ProfileLayout::Current) : DataContainer());
+    }
+    // Returns what the server has stored for the player with these credentials.
+    static Belongings Stored(const std::string& signIn, const Value::Map& credentials) {
+        kit::TestClient one;
+        const HttpResponse state = one.Request("POST", "/v1.0/auth/" + signIn, WriteJson(credentials));
+        if (state.Status != 200) return Belongings();
+        one.token = *ParseJson(state.Content).As<Value::Map>()->Find("idToken")->As<std::string>();
+        const HttpResponse copy = one.Request("GET", "/v1.0/profile");
+        return Belongings(copy.Status == 200 ? *ReadProfileBody(copy.Content) : DataContainer());
+    }
+    static Belongings StoredForAnn() { return Stored("google/login", {{"token", "google:ann"}}); }
+
+    void Begin(const Device& device) {
+        World::Clear();
+        std::filesystem::create_directories(device.folder);
+        DataFolder::SetRoot(device.folder);
+        SimulatedStore::Reset();
+        Start();
+        Scenes::Load("splashbase");  // the scene in which the game compares the profiles
+        Scenes::SetActive("splashbase");
+        SceneObject::Create("Cloud").Add<CloudProfileDataManager>();
+        Compare(CloudProfileDataManager::Instance()->DownloadProfileData());
+    }
+    // Compares the profiles. If the player has to choose, they keep the higher level, or that of the account.
+    void Compare(const Task<>& comparing) {
+        EXPECT_TRUE(Await([&] {
+            if (const auto question = ChoosePlayerProgressionPopup::Instance()) {
+                const auto level = [](const ProgressionCard& card) { return std::stoi(card.supplies->text); };
+                const bool isBehind = level(*question->local) < level(*question->server);
+                (isBehind || prefersAccount ? question->server : question->local)->toggle->SetOn(true);
+                question->OnContinue();
+            }
+            return comparing.IsDone();
+        }));
+        IAPManager::CreateObject();
+        Run(1);
+    }
+    void End(bool killed) {
+        services->SetBehaviour("up");
+        if (!killed) {
+            World::SendQuit();
+            CloudProfileDataManager::Instance()->FinishUploads();
+        }
+        World::Clear();
+        BackgroundSync::Finish();
+    }
+
+    // Signs in. If that switches to another account, the game restarts.
+    void SignIn(const Device& device, const std::string& user = "ann") {
+        if (LinkWithGoogle(user) != AccountResult::ACCOUNT_LOGIN) return;
+        End(false);
+        Begin(device);
+    }
+    // The shop refuses this until it is clear whose progress gets the goods.
+    void Buy() {
+        Simulation::SetReply("store", "bought");
+        const std::size_t expected = Here().orders.size() + (PreviousAccount::Instance().IsUndecided() ? 0 : 1);
+        Purchases::Get().OnPurchaseClicked({.ProductId = "brisklane.coins.1"}, [](const PurchaseOutcome&) {});
+        Run(3);
+        EXPECT_EQ(Here().orders.size(), expected);
+    }
+    // Buys something that a parent must approve first.
+    void Order() {
+        Simulation::SetReply("store", "deferred");
+        Purchases::Get().OnPurchaseClicked({.ProductId = "brisklane.coins.1"}, [](const PurchaseOutcome&) {});
+        Run(3);
+    }
+    void Win(int levels) {
+        const SaveTransaction won;
+        player.CurrentMatchThreeLevel = player.CurrentMatchThreeLevel + levels;
+        player.SuppliesCount = player.SuppliesCount + levels;
+    }
+
+    bool prefersAccount = false;
+};
+
+// A player with two or three devices.
+class Devices : public DevicesTest, public testing::WithParamInterface<int> {
+protected:
+    void ActAtRandom(const Device& device) {
+        constexpr const char* troubles[] = {"up", "offline", "500", "404", "page", "lost", "once:404", "200"};
+        constexpr const char* paths[] = {"/", "/v1.0/profile", "/v1.0/auth", "/v1.0/gdpr"};
+        const int act = current == "first" ? dice.Range(0, 16) : dice.Range(3, 15);
+        if (act == 0) {
+            if (!DeleteUser()) return;
+            DeletePlayerData();
+            services->SetBehaviour("up");
+            all = StoredForAnn();
+            for (const Device& one : devices) all.Add(On(one));
+        } else if (act <= 2) {
+            SignIn(device);
+        } else if (act <= 4) {
+            services->SetBehaviour(troubles[dice.Range(0, 8)], paths[dice.Range(0, 4)]);
+        } else if (act <= 6) {
+            World::SendPaused(true);
+            Compare(CloudProfileDataManager::Instance()->Resume());
+        } else if (act <= 8) {
+            Buy();
+        } else if (act <= 13) {
+            Win(act);
+        } else if (act == 14) {
+            UnlinkGoogle();
+        } else {
+            Lend(device);
+        }
+    }
+    // Bob signs in on the device, plays and gives it back. Does nothing if it isn't decided yet which progress Ann
+    // keeps.
+    void Lend(const Device& device) {
+        services->SetBehaviour("up");
+        SignIn(device);
+        Win(1);
+        if (!Accounts().HasProvider(AuthProvider::GoogleSignIn) || !Backend().isProfileLoaded) return;
+        const Belongings before = Here();
+        prefersAccount = true;
+        EXPECT_TRUE(UnlinkGoogle());
+        SignIn(device, "bob");
+        Win(1);
+        Buy();
+        if (dice.Range(0, 2) == 0) {
+            EXPECT_TRUE(DeleteUser());
+            DeletePlayerData();
+            End(false);
+            Begin(device);
+        } else {
+            EXPECT_TRUE(UnlinkGoogle());
+        }
+        SignIn(device);
+        prefersAccount = false;
+        EXPECT_EQ(Here().level, before.level);
+        EXPECT_EQ(Here().orders, before.orders);
+    }
+    // Restores a backup if the server has everything that is on the device. Otherwise progress would really be lost.
+    void RestoreBackup(Device& device) {
+        const std::optional<std::string> identity = ReadFile(device.backup / "auth/default/identity");
+        Belongings kept = StoredForAnn();
+        if (identity)
+            kept.Add(Stored("refresh", {{"refreshToken", FromJson<AuthStoredIdentity>(*identity).RefreshToken.Token}}));
+        if (!kept.Has(On(device))) return;
+        std::filesystem::remove_all(device.folder);
+        std::filesystem::rename(device.backup, device.folder);
+        device.hasBackup = false;
+    }
+
+    Random dice{static_cast<std::uint32_t>(GetParam() + 1)};
+    std::vector<Device> devices;
+    Belongings all;
+};
+INSTANTIATE_TEST_SUITE_P(, Devices, testing::Range(0, kit::Rounds(12)));
+
+}  // namespace
+
+// Two people share a tablet, next to a phone of their own. Later both get a new phone.
+TEST_F(DevicesTest, PeopleWhoShareADeviceKeepTheirOwnProgress) {
+    prefersAccount = true;
+    struct Person {
+        std::string name;
+        int level;
+        std::size_t purchases;
+    } people[] = {{"ann", 60, 2}, {"bob", 12, 1}};
+    const auto device = [this](const std::string& name) { return Device{data.folder / name, {}}; };
+    const auto expectOwnProgress = [this](const Person& person) {
+        SCOPED_TRACE(person.name);
+        EXPECT_EQ(Here().level, person.level);
+        EXPECT_EQ(Here().orders.size(), person.purchases);
+        EXPECT_EQ(player.CoinsCount, UserData::DEF_COINS + 1000 * static_cast<int>(person.purchases));
+        EXPECT_THAT(Self().Request("GET", "/v1.0/teams/user").Content, testing::HasSubstr("Team of " + person.name));
+    };
+    for (const Person& person : people) {
+        Begin(device(person.name + "'s phone"));
+        Win(person.level - 1);
+        for (std::size_t count = 0; count < person.purchases; ++count) Buy();
+        SignIn(device(person.name + "'s phone"), person.name);
+        ASSERT_EQ(Self().Post("/v1.0/teams", R"({"name":"Team of )" + person.name + R"(","public":true})"), 200);
+        End(false);
+    }
+
+    const Device tablet = device("tablet");
+    for (int turn = 0; turn < 3; ++turn)
+        for (Person& person : people) {
+            Begin(tablet);
+            if (turn > 0 || &person != people) EXPECT_TRUE(UnlinkGoogle());
+            SignIn(tablet, person.name);
+            expectOwnProgress(person);
+            Win(1);
+            Buy();
+            ++person.level;
+            ++person.purchases;
+            End(false);
+        }
+    for (const Person& person : people) {
+        Begin(device("new phone of " + person.name));
+        SignIn(device("new phone of " + person.name), person.name);
+        expectOwnProgress(person);
+        End(false);
+    }
+
+    const Person& ann = people[0];
+    Begin(tablet);
+    EXPECT_TRUE(UnlinkGoogle());
+    SignIn(tablet, ann.name);
+    EXPECT_TRUE(UnlinkGoogle());
+    prefersAccount = false;
+    SignIn(tablet, "bob");
+    EXPECT_EQ(Here().level, ann.level) << "Bob has chosen the wrong progress";
+    End(false);
+    prefersAccount = true;
+    Begin(device("another phone"));
+    SignIn(device("another phone"), ann.name);
+    expectOwnProgress(ann);
+}
+
+TEST_F(DevicesTest, PurchaseThatIsPaidLaterGoesToItsBuyer) {
+    for (const bool choosesOwnProgress : {true, false}) {
+        SCOPED_TRACE(choosesOwnProgress);
+        const std::string round = std::to_string(choosesOwnProgress);
+        const Device phone{data.folder / ("phone" + round), {}}, tablet{data.folder / ("tablet" + round), {}};
+        Begin(phone);
+        Win(1);
+        SignIn(phone, "bob" + round);
+        End(false);
+
+        Begin(tablet);
+        Win(5);
+        SignIn(tablet, "ann" + round);
+        Order();
+        EXPECT_TRUE(UnlinkGoogle());
+        ASSERT_EQ(LinkWithGoogle("bob" + round), AccountResult::ACCOUNT_LOGIN);
+        Simulation::SetReply("store", "bought");
+        Run(60);  // the approval comes before Bob has chosen which progress to keep
+        End(false);
+        prefersAccount = choosesOwnProgress;
+        Begin(tablet);
+        EXPECT_EQ(Here().level, choosesOwnProgress ? 2 : 6);
+        EXPECT_TRUE(Here().orders.empty());
+
+        if (choosesOwnProgress) {
+            EXPECT_TRUE(DeleteUser());
+            DeletePlayerData();
+            End(false);
+            Begin(tablet);
+        } else {
+            EXPECT_TRUE(UnlinkGoogle());
+        }
+        prefersAccount = true;
+        SignIn(tablet, "ann" + round);
+        EXPECT_EQ(Here().orders.size(), 1);
+        EXPECT_EQ(player.CoinsCount, UserData::DEF_COINS + 1000);
+        End(false);
+    }
+}
+
+TEST_F(DevicesTest, PurchaseIsDeliveredAfterItsBuyerWasDeleted) {
+    prefersAccount = true;
+    for (const bool isDeletedHere : {true, false}) {
+        SCOPED_TRACE(isDeletedHere);
+        const Device tablet{data.folder / ("tablet" + std::to_string(isDeletedHere)), {}};
+        Begin(tablet);
+        SignIn(tablet);
+        Order();
+        EXPECT_TRUE(UnlinkGoogle());
+        ASSERT_EQ(LinkWithGoogle("bob"), AccountResult::ACCOUNT_LOGIN);
+        ASSERT_EQ(LinkWithGoogle("ann"), AccountResult::ACCOUNT_LOGIN);
+        if (isDeletedHere) {
+            EXPECT_TRUE(DeleteUser());
+            DeletePlayerData();
+        } else {
+            End(false);
+            Begin(tablet);
+            EXPECT_EQ(Self().Post("/v1.0/gdpr/delete", R"({"aaid":""})"), 200);
+            End(false);
+            Begin(tablet);
+        }
+        Simulation::SetReply("store", "bought");
+        Run(60);
+        EXPECT_EQ(Here().orders.size(), 1);
+        End(false);
+    }
+}
+
+// The last upload has failed when the next player signs in.
+TEST_F(DevicesTest, ProgressIsSavedOnlineBeforeSomebodyElseSignsIn) {
+    const Device tablet{data.folder / "tablet", {}};
+    prefersAccount = true;
+    Begin(tablet);
+    SignIn(tablet);
+    EXPECT_TRUE(UnlinkGoogle());
+    for (const char* failure : {"500", "200"}) {
+        SCOPED_TRACE(failure);
+        services->SetBehaviour(failure, "/v1.0/profile");
+        Win(5);
+        CloudProfileDataManager::Instance()->FinishUploads();
+        EXPECT_EQ(LinkWithGoogle("bob"), AccountResult::FAILED);
+    }
+    services->SetBehaviour("up");
+    SignIn(tablet, "bob");
+    Win(1);
+    EXPECT_TRUE(UnlinkGoogle());
+    SignIn(tablet);
+    EXPECT_EQ(Here().level, 11);
+    End(false);
+}
+
+// Bob connects two providers while the game still asks him which progress to keep.
+TEST_F(DevicesTest, PurchasesStayWithTheirBuyerWhileTheNextPlayerChooses) {
+    const Device phone{data.folder / "phone", {}}, tablet{data.folder / "tablet", {}};
+    Begin(phone);
+    Win(1);
+    SignIn(phone, "bob");
+    End(false);
+    Begin(tablet);
+    Win(5);
+    Buy();
+    SignIn(tablet);
+    EXPECT_TRUE(UnlinkGoogle());
+    ASSERT_EQ(LinkWithGoogle("bob"), AccountResult::ACCOUNT_LOGIN);
+    EXPECT_EQ(LinkWithFacebook("bob"), AccountResult::ACCOUNT_LINKED);
+    End(false);
+    prefersAccount = true;
+    Begin(tablet);
+    EXPECT_EQ(Here().level, 2);
+    EXPECT_TRUE(Here().orders.empty());
+    End(false);
+}
+
+// A guest signs in to an older account, and keeps the guest's progress.
+TEST_F(DevicesTest, LeagueContinuesWithTheProgressThatThePlayerKeeps) {
+    const Device phone{data.folder / "phone", {}}, tablet{data.folder / "tablet", {}};
+    Begin(phone);
+    Win(1);
+    SignIn(phone);
+    End(false);
+    Begin(tablet);
+    SceneObject::Create("Contests").Add<Contests>();
+    Win(5);
+    player.CurrentLeagueStage = 4;
+    ASSERT_EQ(LinkWithGoogle("ann"), AccountResult::ACCOUNT_LOGIN);
+    RestartGame();
+    End(false);
+    Begin(tablet);
+    EXPECT_EQ(Here().level, 6);
+    EXPECT_EQ(player.CurrentLeagueStage, 4);
+    End(false);
+}
+
+TEST_F(DevicesTest, FriendsFindPlayersWhoReturnToTheirAccount) {
+    const Device tablet{data.folder / "tablet", {}};
+    prefersAccount = true;
+    waitsForOutsideWork = true;
+    Begin(tablet);
+    EXPECT_EQ(LinkWithFacebook("ann"), AccountResult::ACCOUNT_LINKED);
+    ASSERT_EQ(Self().Post("/v2.0/leaderboard/score", R"({"level":2,"stars":3})"), 200);
+    EXPECT_TRUE(CallAndWait([this](auto callback) { Accounts().LogoutWithFacebook(callback); }));
+    SignIn(tablet, "bob");
+    services->SetBehaviour("500", "/v1.0/friends");
+    EXPECT_EQ(LinkWithFacebook("ann"), AccountResult::ACCOUNT_LOGIN);
+    Run(1);
+    End(false);
+    Begin(tablet);
+    Run(1);
+    const kit::TestClient friendly;
+    ASSERT_EQ(friendly.Post("/v1.0/friends/social/befriend", R"({"ids":["ann"],"provider":1})"), 200);
+    EXPECT_THAT(friendly.Request("GET", "/v1.0/leaderboard/friends").Content, testing::HasSubstr(Backend().userID));
+    End(false);
+}
+
+// Bob has ordered something on Ann's tablet, and signs in again. The server fails before it can send his progress.
+TEST_F(DevicesTest, PurchasesWaitForTheProgressOfTheirBuyer) {
+    const Device tablet{data.folder / "tablet", {}};
+    prefersAccount = true;
+    Begin(tablet);
+    SignIn(tablet, "bob");
+    Order();
+    EXPECT_TRUE(UnlinkGoogle());
+    SignIn(tablet);
+    Win(5);
+    EXPECT_TRUE(UnlinkGoogle());
+    ASSERT_EQ(LinkWithGoogle("bob"), AccountResult::ACCOUNT_LOGIN);
+    End(false);
+    services->SetBehaviour("500", "/v1.0/profile");
+    Begin(tablet);
+    Simulation::SetReply("store", "bought");
+    Run(60);
+    Purchases::Get().OnPurchaseClicked({.ProductId = "brisklane.coins.2"}, [](const PurchaseOutcome&) {});
+    Run(3);
+    EXPECT_EQ(Here().level, 6);
+    EXPECT_TRUE(Here().orders.empty());
+    End(false);
+    Begin(tablet);
+    EXPECT_EQ(Here().level, 1);
+    EXPECT_EQ(Here().orders.size(), 1);
+    End(false);
+}
+
+TEST_P(Devices, NeverLoseOrDuplicateProgress) {
+    for (int number = dice.Range(2, 4); number > 0; --number) {
+        const std::filesystem::path folder = data.folder / ("device" + std::to_string(number));
+        devices.push_back({folder, folder.string() + ".backup"});
+    }
+    for (int session = 0; session < 12; ++session) {
+        Device& device = devices[static_cast<std::size_t>(dice.Range(0, static_cast<int>(devices.size())))];
+        DataFolder::SetRoot(data.folder);
+        GoTo(dice.Range(0, 6) == 0 ? "second" : "first");
+        if (current == "first" && device.hasBackup && dice.Range(0, 2) == 0) RestoreBackup(device);
+        Begin(device);
+        for (int acts = dice.Range(1, 8); acts > 0; --acts) {
+            ActAtRandom(device);
+            all.Add(Here());
+        }
+        End(dice.Range(0, 3) == 0);
+        if (!device.hasBackup && dice.Range(0, 2) == 0) {
+            std::filesystem::copy(device.folder, device.backup, std::filesystem::copy_options::recursive);
+            device.hasBackup = true;
+        }
+    }
+    DataFolder::SetRoot(data.folder);
+    GoTo("first");
+    // Start several times: the game believes only after some minutes that an account has no profile.
+    for (int round = 1; round <= 3; ++round)
+        for (const Device& device : devices) {
+            Clock::Advance(300);
+            Begin(device);
+            SignIn(device);
+            const Belongings here = Here();
+            EXPECT_EQ(player.SuppliesCount, UserData::DEF_SUPPLIES + here.level - 1);
+            EXPECT_EQ(player.CoinsCount, UserData::DEF_COINS + 1000 * static_cast<int>(here.orders.size()));
+            if (round == 3) {
+                EXPECT_EQ(here.level, all.level);
+                EXPECT_EQ(here.orders, all.orders);
+            }
+            End(false);
+        }
+}
