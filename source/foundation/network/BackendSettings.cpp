@@ -4,6 +4,7 @@
 
 #include "engine/core/Log.h"
 #include "engine/core/Records.h"
+#include "engine/data/HostOverride.h"
 #include "foundation/Settings.h"
 
 namespace brisklane {
@@ -14,6 +15,11 @@ std::string BackendSettings::Address() {
     if (std::ranges::count(address, '/') > 2)
         LogWarning("ServerURL should be only a scheme and a host, because some requests ignore the path: {}", address);
     return address;
+}
+
+bool BackendSettings::IsOnThisDevice() {
+    const std::string address = Address();
+    return HostOverride::Find(address).value_or(HostOverride::HostOf(address)).starts_with("127.");
 }
 
 std::string BackendSettings::Host() {

@@ -18,6 +18,8 @@ struct BackendSettings {
     // The defaults for the settings of other servers.
     static std::string Address();
     static std::string Host();  // with the port, if there is one
+    // True if other devices can't reach the server, because the game has started it itself.
+    static bool IsOnThisDevice();
 };
 BOOST_DESCRIBE_STRUCT(BackendSettings, (), (ServerURL, DevelopmentServerURL))
 

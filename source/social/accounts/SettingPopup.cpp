@@ -11,6 +11,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/InputField.h"
 #include "foundation/build/DebugBuild.h"
+#include "foundation/network/BackendSettings.h"
 #include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/AssetBundleInfoData.h"
 #include "game/config/records/MiscellaneousData.h"
@@ -58,6 +59,8 @@ void SettingPopup::Start() {
     appVersion->text = BuildLine();
     deleteProfileBtn->SetActive(Miscellaneous().FeatureSwitchConfig.DeleteProfile);
     developerMenu->SetActive(IsDebugBuild());
+    if (BackendSettings::IsOnThisDevice())
+        CloudSaveButton->Find("Text")->Get<TextBrisklane>()->SetStringId("strSaveProgress");
     PlayerSupport& support = PlayerSupport::Get();
     support.OnUnreadMessageCountUpdated.Add(this, &SettingPopup::ShowUnreadMessages);
     ShowUnreadMessages(support.UnreadMessagesCount());

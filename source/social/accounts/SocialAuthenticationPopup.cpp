@@ -2,7 +2,9 @@
 
 #include "engine/core/Log.h"
 #include "engine/scene/Describe.h"
+#include "foundation/network/BackendSettings.h"
 #include "game/popups/PopupManager.h"
+#include "game/texts/TextBrisklane.h"
 #include "meta_shell/MainUI.h"
 #include "social/accounts/AuthenticationManager.h"
 
@@ -21,6 +23,7 @@ void SocialAuthenticationPopup::InitData() {
 }
 
 void SocialAuthenticationPopup::Start() {
+    if (BackendSettings::IsOnThisDevice()) message->SetStringId("strSaveProgressHereMsg");
     appleSinginButton->SetActive(AuthenticationManager::Instance().appleAuthManager.IsCurrentPlatformSupported());
 }
 

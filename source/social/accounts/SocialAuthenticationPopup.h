@@ -16,6 +16,7 @@ public:
     void OnGoogleLoginButton() { SignIn(Authentication_Type::GOOGLE); }
     void OnAppleLoginButton() { SignIn(Authentication_Type::APPLE); }
 
+    WeakRef<TextBrisklane> message;
     WeakRef<SceneObject> appleSinginButton;
 
 private:
@@ -23,6 +24,6 @@ private:
     WeakRef<BasePopup> parent;
 };
 BOOST_DESCRIBE_STRUCT(SocialAuthenticationPopup, (BasePopup),
-                      (appleSinginButton, OnFBLoginButton, OnGoogleLoginButton, OnAppleLoginButton))
+                      (message, appleSinginButton, OnFBLoginButton, OnGoogleLoginButton, OnAppleLoginButton))
 
 }  // namespace brisklane
