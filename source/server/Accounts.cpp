@@ -11,6 +11,7 @@ namespace server {
 
 constexpr int identityTokenSeconds = 3600;
 constexpr std::size_t longestUser = 300;
+constexpr const char* newGame = R"({"DataItemList":[]})";  // the only saved game that the server knows how to write
 
 constexpr Reason unknownToken{400, "unknown refresh token"};
 constexpr Reason playerDeleted{404, "the player was deleted"};
@@ -74,7 +75,8 @@ Accounts::Accounts(Database& database, Router& router, bool isShared) : database
                 "the game keeps the one it has.\n\nA [removed link](server.md#accounts) counts as if it still existed: "
                 "restore it, or return 409 if it belonged to another player. If the player has removed a link to this "
                 "provider, or all links, and now brings a sign-in that nobody has used before, create an account for "
-                "it, with a copy of the saved game, and return 409.",
+                "it, with the saved game `{\"DataItemList\":[]}`, and return 409. This is a new game, so the player is "
+                "asked whether to begin it.",
                 {noProviderToken, otherAccount, otherPlayer}},
                [this](const Request& request) { return Connect(request); });
     router.Add("POST /v1.0/auth/PROVIDER/disconnect",
@@ -89,7 +91,7 @@ Accounts::Accounts(Database& database, Router& router, bool isShared) : database
                [this](const Request& request) { return Rename(request); });
     router.Add("POST /v1.0/gdpr/delete",
                {"Deletes the player and all their data. From then on, refuse their tokens with 401, and `refresh` with "
-                "404.\n\nIf `aaid` is null, the device has only changed to another account. Then keep a player who has "
+                "404.\n\nIf `aaid` is null, the device has only left the account. Then keep a player who has "
                 "ever been linked to a provider, and return 200. If the player has chosen to delete the profile, "
                 "`aaid` is a text, which may be empty."},
                [this](const Request& request) { return Delete(request); });
@@ -143,9 +145,6 @@ Response Accounts::LogIn(const Request& request) {
 
 Response Accounts::Connect(const Request& request) {
     const Login login = ReadLogin(request);
-    const auto own =
-        database.Row("SELECT user FROM links WHERE provider = ? AND player = ?", {login.provider, request.player});
-    if (own && own->Text("user") != login.user) throw RequestError(otherAccount);
     const std::string owner = FindOwner(login);
     if (owner.empty() && database.Row("SELECT 1 AS one FROM removed_links WHERE player = ?1 AND (provider = ?2 "
                                       "OR NOT EXISTS(SELECT 1 FROM links WHERE player = ?1))",
@@ -153,12 +152,14 @@ Response Accounts::Connect(const Request& request) {
         // Somebody else may have signed in on the same device. Two people must not share an account, because one of
         // them could delete it for both.
         const std::string newcomer = NewPlayer();
-        database.Run("INSERT INTO profiles SELECT ?, profile FROM profiles WHERE player = ?",
-                     {newcomer, request.player});
+        database.Run("INSERT INTO profiles(player, profile) VALUES(?, ?)", {newcomer, newGame});
         Link(login, newcomer);
         // Don't throw, because that would undo these changes.
         return WebResponse{.status = otherPlayer.status, .body = WriteJson(Value::Map{{"error", otherPlayer.why}})};
     }
+    const auto own =
+        database.Row("SELECT user FROM links WHERE provider = ? AND player = ?", {login.provider, request.player});
+    if (own && own->Text("user") != login.user) throw RequestError(otherAccount);
     if (!owner.empty() && owner != request.player) throw RequestError(otherPlayer);
     Link(login, request.player);
     return State(request.player, {});

@@ -244,7 +244,7 @@ void RequestsPage::SendAllRequests() {
     EXPECT_EQ(carol.Post("/v1.0/auth/google/connect", R"({"token":"google:carol"})"), 200);
     EXPECT_EQ(CallAndWait<AccountResult>([&](auto callback) { accounts.LinkWithGoogle("google:carol", callback); }),
               AccountResult::ACCOUNT_LOGIN);
-    PreviousAccount::Instance().ProgressKept = true;
+    PreviousAccount::Instance().MovesTeam = true;
     Finish(PreviousAccount::Instance().Settle());
     ExpectSuccess([&](auto callback) { accounts.DeleteUser(callback); });
 }

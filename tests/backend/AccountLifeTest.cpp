@@ -8,7 +8,6 @@
 #include "engine/scene/World.h"
 #include "engine/ui/Toggle.h"
 #include "game/profile/CurrentPlayer.h"
-#include "server/framework/Database.h"
 #include "server/framework/Router.h"
 #include "social/accounts/ConnectAccount.h"
 
@@ -167,11 +166,6 @@ TEST_F(AccountLifeTest, AccountReturnsWithItsServer) {
 }
 
 TEST_F(AccountLifeTest, ReturningAccountReplacesItsGuest) {
-    const auto change = [this](const std::string& sql) {
-        services.reset();
-        server::Database(data.folder / "services/services.db").Run(sql);
-        services.emplace();
-    };
     const std::string first = StartWithProfile();
     Store().SetString("PlayerName", "Anna");
     Accounts().UpdatePlayerName("Anna", "DE");
@@ -179,11 +173,11 @@ TEST_F(AccountLifeTest, ReturningAccountReplacesItsGuest) {
     for (const std::string column : {"token", "player"}) {  // an unknown token, and a player who seems to be deleted
         SCOPED_TRACE(column);
         player.CurrentMatchThreeLevel = 7;
-        change("UPDATE refresh_tokens SET " + column + " = '-' || " + column);
+        Query("UPDATE refresh_tokens SET " + column + " = '-' || " + column);
         ASSERT_NE(StartWithProfile(), first);
         const kit::TestClient guest = Self();
         player.CurrentMatchThreeLevel = 9;
-        change("UPDATE refresh_tokens SET " + column + " = substr(" + column + ", 2) WHERE " + column + " LIKE '-%'");
+        Query("UPDATE refresh_tokens SET " + column + " = substr(" + column + ", 2) WHERE " + column + " LIKE '-%'");
         for (int start = 0; start < 2; ++start) {
             EXPECT_EQ(StartWithProfile(), first);
             EXPECT_EQ(player.CurrentMatchThreeLevel, 9);
@@ -313,14 +307,9 @@ TEST_F(AccountLifeTest, GuestsTeamFollowsThroughSeveralSignIns) {
         Finish(CloudProfileDataManager::Instance()->DownloadProfileData());
         Clock::Advance(300);  // the game believes only after some minutes that an account has no profile
     };
-    const struct {
-        const char *failure, *path;
-        bool lasts = true;  // until the second sign-in
-    } cases[] = {{"compare", "/v1.0/profile"},
-                 {"move", "/v1.0/teams"},
-                 {"delete", "/v1.0/gdpr", false},
-                 {"never delete", "/v1.0/gdpr"}};
-    for (const auto& [failure, path, lasts] : cases) {
+    const std::pair<const char*, const char*> cases[] = {
+        {"compare", "/v1.0/profile"}, {"move", "/v1.0/teams"}, {"delete", "/v1.0/gdpr"}};
+    for (const auto& [failure, path] : cases) {
         SCOPED_TRACE(failure);
         std::filesystem::remove_all(data.folder / "auth");
         Store().Delete();
@@ -333,25 +322,27 @@ TEST_F(AccountLifeTest, GuestsTeamFollowsThroughSeveralSignIns) {
         const kit::TestClient guest = Self();
         ASSERT_EQ(guest.Post("/v1.0/teams", R"({"name":"Guests","public":true})"), 200);
 
-        services->SetBehaviour("500", path);
         ASSERT_EQ(LinkWithGoogle(annas), AccountResult::ACCOUNT_LOGIN);
+        services->SetBehaviour("500", path);
         compare();
-        EXPECT_TRUE(PreviousAccount::Instance().IsUndecided()) << "the server may lack data for a short time";
+        EXPECT_FALSE(Backend().OwnsProgress()) << "the server may lack data for a short time";
         compare();
         EXPECT_TRUE(PreviousAccount::Instance().Exists());
-        if (!lasts) services->SetBehaviour("up");
+        if (Backend().OwnsProgress()) {
+            EXPECT_EQ(LinkWithGoogle(bobs), AccountResult::FAILED) << "the game remembers only one previous account";
+            services->SetBehaviour("up");
+        }
         services->SetBehaviour("500", "/v1.0/auth/google/login");
         EXPECT_EQ(LinkWithGoogle(bobs), AccountResult::FAILED);
         services->SetBehaviour("up", "/v1.0/auth/google/login");
         ASSERT_EQ(LinkWithGoogle(bobs), AccountResult::ACCOUNT_LOGIN);
         services->SetBehaviour("up");
         for (int second = 0; second < 60; ++second) RunFrame(1);  // the game retries
-        EXPECT_TRUE(PreviousAccount::Instance().IsUndecided()) << "nobody has chosen which progress to keep";
+        EXPECT_FALSE(Backend().OwnsProgress()) << "nobody has chosen which progress to keep";
         compare();
         compare();
         EXPECT_TRUE(Await([] { return !PreviousAccount::Instance().Exists(); }, 1));
         EXPECT_THAT(Self().Request("GET", "/v1.0/teams/user").Content, testing::HasSubstr("Guests"));
-        if (std::string_view(failure) == "never delete") continue;  // the game remembers only one account to delete
         EXPECT_EQ(guest.Request("GET", "/v1.0/profile").Status, 401) << "the guest must be deleted";
     }
 }

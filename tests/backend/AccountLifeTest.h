@@ -8,6 +8,8 @@
 #include "backend/profile/CloudProfileDataManager.h"
 #include "backend/session/Outbox.h"
 #include "backend/session/QuvoBackendService.h"
+#include "engine/data/DataFolder.h"
+#include "server/framework/Database.h"
 #include "tests/kit/PlayerTest.h"
 #include "tests/kit/RealBackend.h"
 
@@ -67,6 +69,18 @@ protected:
         if (std::filesystem::exists(data.folder / name)) std::filesystem::rename(data.folder / name, folder);
         current = name;
         services.emplace();
+    }
+
+    // Restarts the server, and reads from its database or changes it in between.
+    std::optional<server::Fields> Query(const std::string& sql, const std::vector<Value>& values = {}) {
+        services.reset();
+        const std::optional<server::Fields> row =
+            server::Database(data.folder / "services/services.db").Row(sql, values);
+        const std::filesystem::path root = DataFolder::Root();
+        DataFolder::SetRoot(data.folder);
+        services.emplace();
+        DataFolder::SetRoot(root);
+        return row;
     }
 
     std::optional<kit::RealBackend> services{std::in_place};

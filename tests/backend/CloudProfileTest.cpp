@@ -175,11 +175,9 @@ TEST_F(CloudProfile, FollowsThePlayerToOtherDevices) {
     EXPECT_EQ(player.CurrentMatchThreeLevel, 9);
     EXPECT_TRUE(Arrives("LastDataSyncDeviceId", Device::UniqueId()));
     PlayOn(".");
-    const Task<> sync = SyncUntilQuestion();
     EXPECT_EQ(player.CurrentMatchThreeLevel, 7);
-    Choose(ProgressionType::Server);
-    RunUntilDone(sync);
-    EXPECT_EQ(player.CurrentMatchThreeLevel, 9);
+    Sync();
+    EXPECT_EQ(player.CurrentMatchThreeLevel, 9) << "nothing was won here since, so don't ask";
 }
 
 TEST_F(CloudProfile, StaysUnchangedAfterErrors) {
@@ -236,10 +234,16 @@ TEST(ProfileMergeTest, ChoosesTheResultThatLosesNothing) {
         return profile;
     };
     const DataContainer level9 = Played(9, 1, "here");
+    const auto uploaded = [](DataContainer profile, const char* note) {
+        profile.DataItemList.push_back({LastUploadKey("here"), note});
+        return profile;
+    };
+    const DataContainer sent = uploaded(level5, "5 2000 1 7");
     const struct {
         const char* what;
         DataContainer server, local;
         ProfileMerge merge;
+        ProgressOwner owner = ProgressOwner::Player;
     } cases[] = {
         {"nobody has uploaded it", Played(9, 1, ""), level5, KeepLocal},
         {"new here, played there", Played(5, 2000), fresh, BeginWithServer},
@@ -254,10 +258,19 @@ TEST(ProfileMergeTest, ChoosesTheResultThatLosesNothing) {
         {"this device, another account", level9, foreign, AskPlayer},
         {"another device, as far", Played(5, 2000), level5, TakeServer},
         {"another device, elsewhere", Played(5, 2001), level5, AskPlayer},
+        {"only played on another device since", uploaded(Played(7, 2000), "5 2000 1 7"), sent, TakeServer},
+        {"an upload that never arrived", uploaded(Played(7, 2000), "5 2000 1 6"), sent, AskPlayer},
+        {"played on both", uploaded(Played(7, 2000), "4 2000 1 7"), uploaded(level5, "4 2000 1 7"), AskPlayer},
+        {"replaced on another device", uploaded(Played(3, 2000), "5 2000 1 7"), sent, AskPlayer},
+        {"a guest and an account without progress", Played(1, 2000), level5, KeepLocal, ProgressOwner::Guest},
+        {"a guest and an older account", Played(9, 1), level5, AskPlayer, ProgressOwner::Guest},
+        {"a new account", {}, level5, AskPlayer, ProgressOwner::Left},
+        {"the next player's own progress", Played(3, 2000), level5, TakeServer, ProgressOwner::Left},
+        {"two accounts of one player", Played(3, 2000), level5, AskPlayer, ProgressOwner::Linked},
         {"no number", Played(5, 2000, "other", ""), {{{"CurrentMatchThreeLevel", "x"}}}, BeginWithServer},
     };
     for (const auto& one : cases)
-        EXPECT_EQ(CompareProfiles(one.server, one.local, "here", "me"), one.merge) << one.what;
+        EXPECT_EQ(CompareProfiles(one.server, one.local, "here", "me", one.owner), one.merge) << one.what;
 }
 
 TEST_F(CloudProfile, IsReplacedIfThePlayerChoosesTheServersProgress) {

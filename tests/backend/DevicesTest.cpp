@@ -5,7 +5,6 @@
 #include "backend/profile/ProfileMerge.h"
 #include "backend/wire/ProfileBody.h"
 #include "engine/core/Random.h"
-#include "engine/data/DataFolder.h"
 #include "engine/data/Files.h"
 #include "engine/draw/Label.h"
 #include "engine/scene/Scenes.h"
@@ -33,18 +32,22 @@ protected:
         std::set<std::string> orders;
 
         explicit Belongings(const DataContainer& profile = {}) : level(PlayerProgress::Of(profile).Level) {
-            constexpr std::string_view id = "\"TransactionId\":\"";
-            for (const char* list : {"Orders", "OrdersToBring"}) {
-                const std::string text = profile.GetValue(list).value_or("");
-                for (auto at = text.find(id); at != text.npos; at = text.find(id, at)) {
-                    at += id.size();
-                    orders.insert(text.substr(at, text.find('"', at) - at));
-                }
+            for (const char* list : {"Orders", "OrdersToBring"})
+                AddOrders(profile.GetValue(list).value_or(""), "\"TransactionId\":\"");
+        }
+        void AddOrders(const std::string& text, std::string_view id) {
+            for (auto at = text.find(id); at != text.npos; at = text.find(id, at)) {
+                at += id.size();
+                orders.insert(text.substr(at, text.find('"', at) - at));
             }
         }
         void Add(const Belongings& more) {
             level = std::max(level, more.level);
             orders.insert(more.orders.begin(), more.orders.end());
+        }
+        bool operator==(const Belongings&) const = default;
+        friend void PrintTo(const Belongings& one, std::ostream* out) {
+            *out << "level " << one.level << ", orders " << testing::PrintToString(one.orders);
         }
         bool Has(const Belongings& other) const {
             return level >= other.level && std::ranges::includes(orders, other.orders);
@@ -56,9 +59,16 @@ protected:
     };
 
     Belongings Here() { return Belongings(Store().DataContainer()); }
+    static constexpr const char* storeFile = "phone_store.json";  // the store's orders, which aren't part of a backup
     static Belongings On(const Device& device) {
         const std::optional<std::string> profile = ReadFile(device.folder / "data.bin");
         return Belongings(profile ? ReadProfile(*profile, ProfileLayout::Current) : DataContainer());
+    }
+    // Returns what was ordered on the device, but hasn't been paid yet.
+    static Belongings OrderedOn(const Device& device) {
+        Belongings open;
+        open.AddOrders(ReadFile(device.folder / storeFile).value_or(""), "\"Id\":\"");
+        return open;
     }
     // Returns what the server has stored for the player with these credentials.
     static Belongings Stored(const std::string& signIn, const Value::Map& credentials) {
@@ -68,6 +78,9 @@ protected:
         one.token = *ParseJson(state.Content).As<Value::Map>()->Find("idToken")->As<std::string>();
         const HttpResponse copy = one.Request("GET", "/v1.0/profile");
         return Belongings(copy.Status == 200 ? *ReadProfileBody(copy.Content) : DataContainer());
+    }
+    std::optional<server::Fields> KnownPlayer(const std::string& id) {
+        return Query("SELECT name, country FROM players WHERE id = ?", {id});
     }
     static Belongings StoredForAnn() { return Stored("google/login", {{"token", "google:ann"}}); }
 
@@ -86,6 +99,7 @@ protected:
     void Compare(const Task<>& comparing) {
         EXPECT_TRUE(Await([&] {
             if (const auto question = ChoosePlayerProgressionPopup::Instance()) {
+                ++questions;
                 const auto level = [](const ProgressionCard& card) { return std::stoi(card.supplies->text); };
                 const bool isBehind = level(*question->local) < level(*question->server);
                 (isBehind || prefersAccount ? question->server : question->local)->toggle->SetOn(true);
@@ -115,7 +129,7 @@ protected:
     // The shop refuses this until it is clear whose progress gets the goods.
     void Buy() {
         Simulation::SetReply("store", "bought");
-        const std::size_t expected = Here().orders.size() + (PreviousAccount::Instance().IsUndecided() ? 0 : 1);
+        const std::size_t expected = Here().orders.size() + (Backend().OwnsProgress() ? 1 : 0);
         Purchases::Get().OnPurchaseClicked({.ProductId = "brisklane.coins.1"}, [](const PurchaseOutcome&) {});
         Run(3);
         EXPECT_EQ(Here().orders.size(), expected);
@@ -126,6 +140,18 @@ protected:
         Purchases::Get().OnPurchaseClicked({.ProductId = "brisklane.coins.1"}, [](const PurchaseOutcome&) {});
         Run(3);
     }
+    void Approve() {
+        Simulation::SetReply("store", "bought");
+        for (int second = 0; second < 63; ++second) RunFrame(1);
+    }
+    // Taps "Delete profile".
+    bool Delete(const Device& device) {
+        if (!DeleteUser()) return false;
+        DeletePlayerData();
+        End(false);
+        Begin(device);
+        return true;
+    }
     void Win(int levels) {
         const SaveTransaction won;
         player.CurrentMatchThreeLevel = player.CurrentMatchThreeLevel + levels;
@@ -133,21 +159,30 @@ protected:
     }
 
     bool prefersAccount = false;
+    int questions = 0;  // how often the player had to choose
 };
 
-// A player with two or three devices.
+// Ann has two or three devices. Others play on them, too.
 class Devices : public DevicesTest, public testing::WithParamInterface<int> {
 protected:
     void ActAtRandom(const Device& device) {
         constexpr const char* troubles[] = {"up", "offline", "500", "404", "page", "lost", "once:404", "200"};
         constexpr const char* paths[] = {"/", "/v1.0/profile", "/v1.0/auth", "/v1.0/gdpr"};
-        const int act = current == "first" ? dice.Range(0, 16) : dice.Range(3, 15);
+        const int act = current == "first" ? dice.Range(0, 18) : dice.Range(3, 16);
         if (act == 0) {
-            if (!DeleteUser()) return;
-            DeletePlayerData();
+            const std::string account = Backend().userID;
+            all = Delete(device) ? Belongings() : Here();
             services->SetBehaviour("up");
-            all = StoredForAnn();
-            for (const Device& one : devices) all.Add(On(one));
+            all.Add(StoredForAnn());
+            // The reply may have been lost, so look into the server's database.
+            if (!account.empty() && !KnownPlayer(account)) deleted.insert(account);
+            for (const Device& one : devices) {
+                all.Add(On(one));
+                // What a deleted player has ordered on a device that somebody else uses now is lost.
+                const std::string text = ReadFile(one.folder / "preferences.json").value_or("");
+                const auto isBuyer = [&text](const std::string& id) { return text.find(id) != text.npos; };
+                if (std::ranges::none_of(deleted, isBuyer)) all.Add(OrderedOn(one));
+            }
         } else if (act <= 2) {
             SignIn(device);
         } else if (act <= 4) {
@@ -156,40 +191,49 @@ protected:
             World::SendPaused(true);
             Compare(CloudProfileDataManager::Instance()->Resume());
         } else if (act <= 8) {
-            Buy();
+            if (!PurchaseService::Instance().HasOpenOrder("brisklane.coins.1")) Buy();
         } else if (act <= 13) {
             Win(act);
         } else if (act == 14) {
             UnlinkGoogle();
+        } else if (act == 15) {
+            Order();
+            all.Add(OrderedOn(device));
         } else {
             Lend(device);
         }
     }
-    // Bob signs in on the device, plays and gives it back. Does nothing if it isn't decided yet which progress Ann
+    // Somebody else plays on the device and gives it back. Does nothing if it isn't decided yet which progress Ann
     // keeps.
     void Lend(const Device& device) {
         services->SetBehaviour("up");
         SignIn(device);
         Win(1);
         if (!Accounts().HasProvider(AuthProvider::GoogleSignIn) || !Backend().isProfileLoaded) return;
-        const Belongings before = Here();
-        prefersAccount = true;
+        const Belongings anns = Here();
         EXPECT_TRUE(UnlinkGoogle());
-        SignIn(device, "bob");
+        prefersAccount = dice.Range(0, 3) > 0;
+        const bool isGuest = dice.Range(0, 3) == 0;
+        if (isGuest) {
+            EXPECT_TRUE(Delete(device));
+            EXPECT_EQ(Here(), Belongings()) << "everybody can start at level 1";
+        } else {
+            SignIn(device, "bob");
+            if (!bobs) bobs.emplace().level = prefersAccount ? 1 : anns.level;
+            EXPECT_EQ(Here(), *bobs);
+        }
         Win(1);
-        Buy();
-        if (dice.Range(0, 2) == 0) {
-            EXPECT_TRUE(DeleteUser());
-            DeletePlayerData();
-            End(false);
-            Begin(device);
+        if (!PurchaseService::Instance().HasOpenOrder("brisklane.coins.1")) Buy();
+        if (!isGuest) bobs = Here();
+        if (isGuest || dice.Range(0, 3) == 0) {
+            EXPECT_TRUE(Delete(device));
+            if (!isGuest) bobs.reset();
         } else {
             EXPECT_TRUE(UnlinkGoogle());
         }
         SignIn(device);
         prefersAccount = false;
-        EXPECT_EQ(Here().level, before.level);
-        EXPECT_EQ(Here().orders, before.orders);
+        EXPECT_EQ(Here(), anns);
     }
     // Restores a backup if the server has everything that is on the device. Otherwise progress would really be lost.
     void RestoreBackup(Device& device) {
@@ -198,6 +242,9 @@ protected:
         if (identity)
             kept.Add(Stored("refresh", {{"refreshToken", FromJson<AuthStoredIdentity>(*identity).RefreshToken.Token}}));
         if (!kept.Has(On(device))) return;
+        std::filesystem::remove(device.backup / storeFile);
+        if (exists(device.folder / storeFile))
+            std::filesystem::rename(device.folder / storeFile, device.backup / storeFile);
         std::filesystem::remove_all(device.folder);
         std::filesystem::rename(device.backup, device.folder);
         device.hasBackup = false;
@@ -205,7 +252,9 @@ protected:
 
     Random dice{static_cast<std::uint32_t>(GetParam() + 1)};
     std::vector<Device> devices;
-    Belongings all;
+    Belongings all;                  // what Ann must have in the end
+    std::optional<Belongings> bobs;  // no value if Bob has no account
+    std::set<std::string> deleted;   // accounts
 };
 INSTANTIATE_TEST_SUITE_P(, Devices, testing::Range(0, kit::Rounds(12)));
 
@@ -213,7 +262,6 @@ INSTANTIATE_TEST_SUITE_P(, Devices, testing::Range(0, kit::Rounds(12)));
 
 // Two people share a tablet, next to a phone of their own. Later both get a new phone.
 TEST_F(DevicesTest, PeopleWhoShareADeviceKeepTheirOwnProgress) {
-    prefersAccount = true;
     struct Person {
         std::string name;
         int level;
@@ -249,26 +297,141 @@ TEST_F(DevicesTest, PeopleWhoShareADeviceKeepTheirOwnProgress) {
             ++person.purchases;
             End(false);
         }
+    EXPECT_EQ(questions, 0);
     for (const Person& person : people) {
         Begin(device("new phone of " + person.name));
         SignIn(device("new phone of " + person.name), person.name);
         expectOwnProgress(person);
         End(false);
     }
+}
 
-    const Person& ann = people[0];
-    Begin(tablet);
+TEST_F(DevicesTest, PhonesTakeTurnsWithoutQuestions) {
+    const Device phones[] = {{data.folder / "one", {}}, {data.folder / "two", {}}};
+    Belongings anns;
+    for (int turn = 0; turn < 4; ++turn)
+        for (const Device& phone : phones) {
+            Begin(phone);
+            if (turn == 0) SignIn(phone);
+            EXPECT_EQ(Here(), anns);
+            Win(1);
+            if (turn == 1) Buy();
+            anns = Here();
+            End(false);
+        }
+    EXPECT_EQ(questions, 0);
+
+    for (const Device& phone : phones) {
+        services->SetBehaviour("offline");
+        Begin(phone);
+        Win(5);
+        End(true);
+    }
+    for (const int turn : {0, 1, 0, 1}) {
+        Begin(phones[turn]);
+        End(false);
+    }
+    EXPECT_EQ(questions, 2) << "each phone has something to lose, but only once";
+    for (const Device& phone : phones) EXPECT_EQ(On(phone).level, anns.level + 5);
+}
+
+TEST_F(DevicesTest, NextOwnerStartsAfreshAndTheFirstOneLosesNothing) {
+    const Device oldPhone{data.folder / "old phone", {}}, newPhone{data.folder / "new phone", {}};
+    Begin(oldPhone);
+    SignIn(oldPhone);
+    Win(59);
+    Buy();
+    const Belongings anns = Here();
+    const std::string account = Backend().userID;
     EXPECT_TRUE(UnlinkGoogle());
-    SignIn(tablet, ann.name);
-    EXPECT_TRUE(UnlinkGoogle());
-    prefersAccount = false;
-    SignIn(tablet, "bob");
-    EXPECT_EQ(Here().level, ann.level) << "Bob has chosen the wrong progress";
+    services->SetBehaviour("500", "/v1.0/profile");
+    EXPECT_FALSE(Delete(oldPhone)) << "the progress isn't saved online yet";
+    EXPECT_EQ(Here(), anns);
+    services->SetBehaviour("up");
+    EXPECT_TRUE(Delete(oldPhone));
+    EXPECT_EQ(Here(), Belongings());
+    EXPECT_NE(Backend().userID, account);
+    EXPECT_TRUE(Backend().IsAnonymous());
     End(false);
-    prefersAccount = true;
-    Begin(device("another phone"));
-    SignIn(device("another phone"), ann.name);
-    expectOwnProgress(ann);
+
+    Begin(newPhone);
+    SignIn(newPhone);
+    EXPECT_EQ(Here(), anns);
+    EXPECT_EQ(Backend().userID, account);
+    End(false);
+}
+
+// The first owner signs in on a new phone before the next one does anything on the old phone.
+TEST_F(DevicesTest, OldPhoneStaysDisconnectedWhenItsFirstOwnerReturns) {
+    for (const bool isDeleted : {true, false}) {
+        SCOPED_TRACE(isDeleted);
+        const std::string round = std::to_string(isDeleted);
+        const Device oldPhone{data.folder / ("old phone" + round), {}},
+            newPhone{data.folder / ("new phone" + round), {}};
+        Begin(oldPhone);
+        Win(59);
+        Buy();
+        SignIn(oldPhone, "ann" + round);
+        const Belongings anns = Here();
+        const std::string account = Backend().userID;
+        EXPECT_TRUE(UnlinkGoogle());
+        End(false);
+        Begin(newPhone);
+        SignIn(newPhone, "ann" + round);
+        End(false);
+
+        prefersAccount = true;
+        Begin(oldPhone);
+        EXPECT_TRUE(Backend().IsAnonymous());
+        if (isDeleted)
+            EXPECT_TRUE(Delete(oldPhone));
+        else
+            SignIn(oldPhone, "bob");
+        EXPECT_EQ(Here(), Belongings());
+        EXPECT_NE(Backend().userID, account);
+        End(false);
+        Begin(newPhone);
+        EXPECT_EQ(Backend().userID, account);
+        EXPECT_EQ(Here(), anns);
+        EXPECT_TRUE(Accounts().HasProvider(AuthProvider::GoogleSignIn));
+        End(false);
+    }
+}
+
+// Bob has never signed in before. He can begin a new game, or continue without what Ann has paid for.
+TEST_F(DevicesTest, NewPlayerCanChooseANewGame) {
+    for (const bool isNewGame : {true, false}) {
+        SCOPED_TRACE(isNewGame);
+        const Device tablet{data.folder / ("tablet" + std::to_string(isNewGame)), {}};
+        Saved<bool> pass("IsPremiumPassActivated");
+        Begin(tablet);
+        Win(5);
+        Buy();
+        pass = true;
+        SignIn(tablet, "ann" + std::to_string(isNewGame));
+        const Belongings anns = Here();
+        EXPECT_TRUE(UnlinkGoogle());
+        questions = 0;
+        prefersAccount = isNewGame;
+        SignIn(tablet, "bob" + std::to_string(isNewGame));
+        EXPECT_EQ(questions, 1);
+        EXPECT_EQ(Here().level, isNewGame ? 1 : 6);
+        EXPECT_EQ(player.CoinsCount, UserData::DEF_COINS + (isNewGame ? 0 : 1000));
+        EXPECT_TRUE(Here().orders.empty());
+        EXPECT_FALSE(pass);
+        const std::string bob = Backend().userID, name = player.PlayerName;
+        Finish(Outbox::Instance().SendAll());
+
+        EXPECT_TRUE(UnlinkGoogle());
+        SignIn(tablet, "ann" + std::to_string(isNewGame));
+        EXPECT_EQ(Here(), anns);
+        EXPECT_TRUE(pass);
+        End(false);
+
+        const auto known = KnownPlayer(bob);
+        EXPECT_EQ(known->Text("name"), name);
+        EXPECT_NE(known->Text("country"), "") << "the ranking of the country needs it";
+    }
 }
 
 TEST_F(DevicesTest, PurchaseThatIsPaidLaterGoesToItsBuyer) {
@@ -276,10 +439,12 @@ TEST_F(DevicesTest, PurchaseThatIsPaidLaterGoesToItsBuyer) {
         SCOPED_TRACE(choosesOwnProgress);
         const std::string round = std::to_string(choosesOwnProgress);
         const Device phone{data.folder / ("phone" + round), {}}, tablet{data.folder / ("tablet" + round), {}};
-        Begin(phone);
-        Win(1);
-        SignIn(phone, "bob" + round);
-        End(false);
+        if (choosesOwnProgress) {
+            Begin(phone);
+            Win(1);
+            SignIn(phone, "bob" + round);
+            End(false);
+        }
 
         Begin(tablet);
         Win(5);
@@ -384,24 +549,32 @@ TEST_F(DevicesTest, PurchasesStayWithTheirBuyerWhileTheNextPlayerChooses) {
     End(false);
 }
 
-// A guest signs in to an older account, and keeps the guest's progress.
+// The player signs in to an older account, and keeps this device's progress.
 TEST_F(DevicesTest, LeagueContinuesWithTheProgressThatThePlayerKeeps) {
-    const Device phone{data.folder / "phone", {}}, tablet{data.folder / "tablet", {}};
-    Begin(phone);
-    Win(1);
-    SignIn(phone);
-    End(false);
-    Begin(tablet);
-    SceneObject::Create("Contests").Add<Contests>();
-    Win(5);
-    player.CurrentLeagueStage = 4;
-    ASSERT_EQ(LinkWithGoogle("ann"), AccountResult::ACCOUNT_LOGIN);
-    RestartGame();
-    End(false);
-    Begin(tablet);
-    EXPECT_EQ(Here().level, 6);
-    EXPECT_EQ(player.CurrentLeagueStage, 4);
-    End(false);
+    for (const bool isGuest : {true, false}) {
+        SCOPED_TRACE(isGuest);
+        const std::string round = std::to_string(isGuest);
+        const Device phone{data.folder / ("phone" + round), {}}, tablet{data.folder / ("tablet" + round), {}};
+        Begin(phone);
+        Win(1);
+        SignIn(phone, "ann" + round);
+        End(false);
+        Begin(tablet);
+        SceneObject::Create("Contests").Add<Contests>();
+        Win(5);
+        player.CurrentLeagueStage = 4;
+        if (!isGuest) ASSERT_EQ(LinkWithFacebook("ann"), AccountResult::ACCOUNT_LINKED);
+        Order();
+        ASSERT_EQ(LinkWithGoogle("ann" + round), AccountResult::ACCOUNT_LOGIN);
+        RestartGame();
+        End(false);
+        Begin(tablet);
+        EXPECT_EQ(Here().level, 6);
+        EXPECT_EQ(player.CurrentLeagueStage, 4);
+        Approve();
+        EXPECT_EQ(Here().orders.size(), 1) << "ordered before the sign-in, and paid afterwards";
+        End(false);
+    }
 }
 
 TEST_F(DevicesTest, FriendsFindPlayersWhoReturnToTheirAccount) {
@@ -482,6 +655,7 @@ TEST_P(Devices, NeverLoseOrDuplicateProgress) {
             Clock::Advance(300);
             Begin(device);
             SignIn(device);
+            Approve();
             const Belongings here = Here();
             EXPECT_EQ(player.SuppliesCount, UserData::DEF_SUPPLIES + here.level - 1);
             EXPECT_EQ(player.CoinsCount, UserData::DEF_COINS + 1000 * static_cast<int>(here.orders.size()));

@@ -44,7 +44,7 @@ FUZZ(BackendAnswers, "tests/fuzz/seeds/BackendAnswers") {
 FUZZ(CloudProfile, "tests/fuzz/seeds/CloudProfile") {
     const std::optional<DataContainer> profile = ReadProfileBody(std::string(input));
     if (!profile) return;
-    CompareProfiles(*profile, {{{"CoinsCount", "7"}}}, "device", "ann");
+    CompareProfiles(*profile, {{{"CoinsCount", "7"}}}, "device", "ann", ProgressOwner::Player);
     if (ReadProfileBody(WriteProfileBody(*profile))->DataItemList != profile->DataItemList) std::abort();
 }
 

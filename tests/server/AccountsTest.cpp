@@ -88,7 +88,7 @@ TEST_F(AccountsTest, RemovedLinkStillLeadsToItsAccount) {
     EXPECT_NE(logIn("apple", "eve").id, ann.id);
     const TestClient bob = logIn("google", "bob");
     EXPECT_NE(bob.id, ann.id);
-    EXPECT_EQ(bob.Request("GET", "/v1.0/profile").Content, profile);
+    EXPECT_EQ(bob.Request("GET", "/v1.0/profile").Content, R"({"profile":"{\"DataItemList\":[]}"})");
     EXPECT_EQ(ann.Post("/v1.0/gdpr/delete", leave), 200);
 
     EXPECT_EQ(post(phone, "google/connect", "google:ann"), 409);

@@ -105,7 +105,7 @@ TEST_F(PurchasesTest, PurchaseIsNotConfirmedWhileTheProfileCannotBeSaved) {
     Run(untilDone);
     EXPECT_EQ(Count("confirm"), 1);
     EXPECT_EQ(player.CoinsCount, before + 1000);
-    EXPECT_EQ(OpenOrders::Paid("").size(), 1);
+    EXPECT_EQ(OpenOrders::Paid().size(), 1);
 }
 
 TEST_F(PurchasesTest, PaidGoodsArriveOnceWheneverTheGameIsKilled) {
@@ -343,7 +343,7 @@ TEST_F(PurchasesTest, UnknownProductIsDeliveredOnceTheCatalogueHasIt) {
         Kill();
         EXPECT_EQ(player.CoinsCount, before + 2000);
         EXPECT_EQ(player.TotalIAPCount, 2);
-        EXPECT_EQ(OpenOrders::Paid("").size(), 1);
+        EXPECT_EQ(OpenOrders::Paid().size(), 1);
         // Simulate a game that was killed before it removed the delivered orders from its list.
         Preferences::SetText("OpenOrders", kept);
         Preferences::Save();

@@ -22,13 +22,6 @@ QuvoBackendService& Backend() { return QuvoBackendService::Instance(); }
 
 void LogUnknown() { LogWarning("LoadUserIdentity Exception {}", Describe(std::current_exception())); }
 
-void NameGuest() {
-    if (!Player().PlayerName.Get().empty()) return;
-    std::string name = "Guest";
-    for (int part = 0; part < 3; ++part) name += std::to_string(Random::Rules().Range(10, 99));
-    QuvoAuthenticationManager::Instance().RenamePlayer(name);
-}
-
 bool IsGuestName(const std::string& name) {
     constexpr std::size_t digits = 6;
     return name.starts_with("Guest") && name.size() == 5 + digits &&
@@ -163,6 +156,13 @@ Task<std::string> AccountSearch::SignInAsGuest(std::stop_token stop) {
     const std::string failure = AWAIT(Register(stop));
     if (failure.empty()) AWAIT(SetUpGuest(std::move(stop)));
     co_return failure;
+}
+
+void AccountSearch::NameGuest() {
+    if (!Player().PlayerName.Get().empty()) return;
+    std::string name = "Guest";
+    for (int part = 0; part < 3; ++part) name += std::to_string(Random::Rules().Range(10, 99));
+    QuvoAuthenticationManager::Instance().RenamePlayer(name);
 }
 
 Task<> AccountSearch::TakeIdentityToken(std::stop_token stop) {

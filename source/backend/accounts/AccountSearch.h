@@ -1,14 +1,14 @@
 // Which account a device uses, and whose progress it holds.
 //
-// `authService` has the account, which is stored in the folder auth/default. The profile has the progress, and the
-// account that it belongs to in `QuvoUserID`. A device is in one of these states:
+// `authService` has the account, which is stored in the folder auth/default. The profile has the progress, and its
+// `ProgressOwner` in `QuvoUserID`. A device is in one of these states:
 //
 //   state                how to recognise it                     what follows
 //   no account           `authService` is in `AuthState::None`   `FindAccount` registers a guest
 //   offline              `Authenticated()` is false              `RetryLater`, then `FindAccount` again
 //   signed in            `isProfileLoaded` is false              the progress is compared with the server's
 //   synchronised         `isProfileLoaded` is true               each change is uploaded
-//   switched, undecided  `PreviousAccount::IsUndecided()`        the player may have to choose between two progresses
+//   switched, undecided  `IsSwitchUndecided()`                   the player may have to choose between two progresses
 //   switched, decided    `PreviousAccount::Exists()`             `PreviousAccount::Settle` tells the server
 //
 // These events change the account:
@@ -16,11 +16,11 @@
 //   event                                                 account now                 progress and links on the device
 //   a sign-in with a provider that has no account yet     the same, now linked        stay
 //   a sign-in with a provider that has another account    that one                    "switched, undecided"
-//   a new sign-in after the account was unlinked          a new one with a copy       "switched, undecided"
+//   a new sign-in after "Disconnect"                      a new one with a new game   "switched, undecided"
 //   the server refuses the account                        a new guest                 stay, and move to the guest
 //   the server knows it again, and the player is a guest  that one                    "switched, undecided"
 //   another device has deleted the player                 a new guest                 only the progress stays
-//   this device deletes the player                        none until the next start   are deleted
+//   "Delete profile"                                      none until the next start   are deleted
 #pragma once
 
 #include <stop_token>
@@ -40,6 +40,9 @@ Task<> FindAccount(std::stop_token stop);
 
 // Registers a guest. Returns an empty string, or the reason for a failure.
 Task<std::string> SignInAsGuest(std::stop_token stop);
+
+// Gives a new player a name.
+void NameGuest();
 
 // Tells the session who is signed in now.
 Task<> TakeIdentityToken(std::stop_token stop = {});

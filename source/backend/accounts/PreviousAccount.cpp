@@ -1,13 +1,11 @@
 #include "backend/accounts/PreviousAccount.h"
 
-#include "backend/accounts/RememberedLinks.h"
 #include "backend/clients/QuvoTeamManager.h"
 #include "backend/identity/DefaultAuthService.h"
 #include "backend/session/BackendCall.h"
 #include "backend/session/QuvoBackendService.h"
 #include "backend/wire/AccountRecords.h"
 #include "foundation/logging/LogChannels.h"
-#include "game/profile/LocalDataManager.h"
 
 namespace brisklane {
 namespace {
@@ -43,37 +41,32 @@ void PreviousAccount::Forget() {
 }
 
 bool PreviousAccount::Exists() const { return Storage().FetchIdentity().IsValid(); }
-bool PreviousAccount::IsUndecided() const { return Player().QuvoUserID.Get() != Backend().userID && Exists(); }
+AuthUser PreviousAccount::User() const { return Storage().FetchIdentity().User; }
 
-void PreviousAccount::Decide(bool progressKept) {
-    // After "Disconnect", somebody else may have signed in. The previous player can return, and keeps the place in the
-    // team.
-    const AuthUser previous = Storage().FetchIdentity().User;
-    const bool isDisconnected = previous.IsAnonymous() && RememberedLinks::WasEverLinked(previous.ID);
-    ProgressKept = progressKept && !isDisconnected;
-}
-
-Task<> PreviousAccount::Settle() {
+Task<Reply> PreviousAccount::Settle() {
     if (!settling || settling->IsDone()) settling = TryToSettle();
     return *settling;
 }
 
-Task<> PreviousAccount::TryToSettle() {
-    if (!Exists()) co_return;
+Task<Reply> PreviousAccount::TryToSettle() {
+    if (!Exists()) co_return Reply::Accepted;
     const std::stop_token wanted = remembered.StopToken();
-    const Reply reply = AWAIT(SendDecision(ProgressKept));
-    if (wanted.stop_requested()) co_return;  // the previous account has changed in the meantime
+    const Reply reply = AWAIT(SendDecision(MovesTeam));
+    if (wanted.stop_requested()) co_return Reply::None;  // the previous account has changed in the meantime
     // Don't believe the first refusal: it may come from another server, or from one that has lost its data.
-    const std::string id = Storage().FetchIdentity().User.ID;
-    if (reply == Reply::Accepted || RecordRefusal("account " + id, reply == Reply::Refused)) co_return Forget();
-    needsRetry = true;
-    Backend().RetryLater();
+    if (reply == Reply::Accepted || RecordRefusal("account " + User().ID, reply == Reply::Refused)) {
+        Forget();
+    } else {
+        needsRetry = true;
+        Backend().RetryLater();
+    }
+    co_return reply;
 }
 
-Task<Reply> PreviousAccount::SendDecision(bool progressKept) {
-    const AuthUser previous = Storage().FetchIdentity().User;
+Task<Reply> PreviousAccount::SendDecision(bool movesTeam) {
+    const AuthUser previous = User();
     const bool isDone = !previous.IsValid() || previous.ID == Backend().userID;
-    if (isDone || (!previous.IsAnonymous() && !progressKept)) co_return Reply::Accepted;
+    if (isDone || (!previous.IsAnonymous() && !movesTeam)) co_return Reply::Accepted;
     const auto account =
         std::make_shared<DefaultAuthService>(Log(LogChannels::Console("auth", LogLevel::All)), Options());
     std::string token;
@@ -82,14 +75,12 @@ Task<Reply> PreviousAccount::SendDecision(bool progressKept) {
     } catch (const std::exception&) {  // already logged by `DefaultAuthService`
         co_return account->IsStoredRefused() ? Reply::Refused : Reply::None;
     }
-    // Use the links from the backend, because those on the device may be out of date.
-    const bool isGuest = account->User().IsAnonymous();
-    if (progressKept) {
+    if (movesTeam) {
         if (AWAIT(QuvoTeamManager::Instance().ReplaceUser(token)) == Reply::None) co_return Reply::None;
-        ProgressKept = false;  // nothing is left to move
+        MovesTeam = false;  // nothing is left to move
     }
-    if (!isGuest) co_return Reply::Accepted;
-    // Leave out the ids of the device, because somebody still plays on it.
+    if (!previous.IsAnonymous()) co_return Reply::Accepted;
+    // Leave out the ids of the device. The backend then keeps an account that was ever linked, perhaps on another one.
     co_return AWAIT(SendForReply({.Name = "GDPRDeleteRequest",
                                   .Method = "POST",
                                   .Path = "/v1.0/gdpr/delete",

@@ -9,38 +9,33 @@
 
 namespace brisklane {
 
-// The account that the player has left for another one. If the player keeps this device's progress, the new account
-// gets the old one's place in the team. If the old account was a guest, it is deleted, because nobody could sign in to
-// it again. After "Disconnect", an account looks like a guest, but the backend keeps it. The device remembers the old
-// account until the backend has done this. Main thread only.
+// The account that the player has left for another one, until the backend knows what becomes of it. A guest is deleted,
+// because nobody could sign in to it again. All other accounts live on. Main thread only.
 class PreviousAccount : public Singleton<PreviousAccount> {
 public:
     void Remember(const AuthStoredIdentity& previous);
     void Forget();
     bool Exists() const;
-    // True if the player has switched to another account, and it isn't decided yet which progress to keep.
-    bool IsUndecided() const;
-    // Decides which progress the player keeps. Call it before the profile is assigned to the new account.
-    void Decide(bool progressKept);
+    // Without an id if there is no such account.
+    AuthUser User() const;
 
-    // True if the player continues with that account's progress, until its place in the team has followed. Saved
-    // together with the progress.
-    Saved<bool> ProgressKept{"PreviousAccountComesAlong"};
-    // Tells the backend what to do with the account. Finishes after the first attempt, and retries until the backend
-    // replies. Call it once it is decided which progress the player keeps.
-    Task<> Settle();
-    // Gives the previous account's place in the team to the current one if `progressKept` is true. Then deletes the
-    // previous account if it was a guest. Sends nothing if there is none. Returns `Reply::Refused` if the backend
-    // doesn't know the previous account any more.
-    Task<Reply> SendDecision(bool progressKept);
+    // True until its place in the team has followed the player. Saved together with the progress.
+    Saved<bool> MovesTeam{"PreviousAccountComesAlong"};
+    // Tells the backend what becomes of the account. Call it once it is decided which progress the player keeps.
+    // Returns the result of the first attempt, and retries until the backend replies.
+    Task<Reply> Settle();
+    // Moves the account's place in the team to the current account if `movesTeam` is true. Then deletes the account if
+    // it was a guest. Sends nothing if there is none. Returns `Reply::Refused` if the backend doesn't know the account
+    // any more.
+    Task<Reply> SendDecision(bool movesTeam);
 
 private:
     friend Singleton;
     void Initialize() override;
-    Task<> TryToSettle();
+    Task<Reply> TryToSettle();
 
     CancelScope remembered;
-    std::optional<Task<>> settling;
+    std::optional<Task<Reply>> settling;
     bool needsRetry = false;
 };
 

@@ -3,10 +3,12 @@
 #include "analytics/mirror/AnalyticsWrapper.h"
 #include "backend/accounts/AccountSearch.h"
 #include "backend/accounts/PreviousAccount.h"
+#include "backend/accounts/ProgressOwner.h"
 #include "backend/accounts/RememberedLinks.h"
 #include "backend/identity/AuthErrors.h"
 #include "backend/identity/DefaultAuthService.h"
 #include "backend/profile/CloudProfileDataManager.h"
+#include "backend/profile/ProfileMerge.h"
 #include "backend/session/BackendCall.h"
 #include "backend/session/BackendRequester.h"
 #include "backend/session/Outbox.h"
@@ -85,39 +87,57 @@ void QuvoAuthenticationManager::LinkWithGoogle(const std::string& authCode, Call
 }
 
 Task<> QuvoAuthenticationManager::Link(SignIn signIn, Callback callback) {
-    const std::string operation = "LinkWith" + signIn.Provider;
-    LogInfo("{}", operation);
-    AccountResult result = AccountResult::FAILED;
-    bool ownedByAnother = false;
+    LogInfo("LinkWith{}", signIn.Provider);
     // There may be no account yet, because the backend refused the last one or didn't reply.
     if (Backend().authService && !Backend().authService->User().IsValid()) AWAIT(LoadUserIdentity());
+    AccountResult result = AccountResult::FAILED;
+    if (AWAIT(HandOver())) result = AWAIT(Connect(signIn));
+    if (callback) callback(result);
+    // After a switch to another account, `ChangeProgressOwner` does this once the outbox belongs to that account.
+    if (signIn.SocialID && result == AccountResult::ACCOUNT_LINKED) LinkSocialID(*signIn.SocialID);
+}
+
+Task<bool> QuvoAuthenticationManager::HandOver() {
+    if (IsSwitchUndecided()) co_return true;  // saved before the player left its owner
+    const std::shared_ptr<DefaultAuthService> service = Backend().authService;
+    const Reply settled = AWAIT(PreviousAccount::Instance().Settle());
+    if (settled == Reply::None) co_return false;
+    const bool isNewGuest = Backend().OwnsProgress() && !RememberedLinks::WasEverLinked(Backend().userID) &&
+                            IsNewGame(CustomDataManager::Instance()->DataContainer());
+    const WeakRef profiles = CloudProfileDataManager::Instance();
+    if (isNewGuest || !profiles) co_return true;
+    const bool isSaved = AWAIT(profiles->SaveOnline());
+    if (!isSaved) LogWarning("Can't save the current player's progress online");
+    const bool hasRestarted = service != Backend().authService;
+    co_return isSaved && !hasRestarted;
+}
+
+Task<AccountResult> QuvoAuthenticationManager::Connect(SignIn signIn) {
+    const std::string operation = "LinkWith" + signIn.Provider;
+    bool isOwnedByAnother = false;
     try {
         const AuthProviderCredentials credentials = signIn.Credentials(signIn.Token);
         AWAIT(Backend().AuthService().ConnectProvider(credentials, linking.get_token()));
-        result = AccountResult::ACCOUNT_LINKED;
     } catch (const ProviderAlreadyLinkedException&) {
         LogFailure(operation);
-        ownedByAnother = true;
+        isOwnedByAnother = true;
     } catch (const ProviderConflictException&) {
         LogFailure(operation);
-        ownedByAnother = true;
+        isOwnedByAnother = true;
     } catch (const std::exception&) {
         LogFailure(operation);
+        co_return AccountResult::FAILED;
     }
-
-    if (result == AccountResult::ACCOUNT_LINKED) {
-        // Keep the name in the game if the provider has none.
-        if (signIn.PlayerName && !signIn.PlayerName->empty())
-            CatchAndLog("naming the player", [&] { RenamePlayer(*signIn.PlayerName); });
-        AWAIT(AccountSearch::TakeIdentityToken());
-        const bool ownsProfile = !PreviousAccount::Instance().IsUndecided();
-        if (ownsProfile) RememberedLinks::RecordAccount(Backend().AuthService().User());
-    } else if (ownedByAnother) {
-        if (AWAIT(SwitchAccount(signIn))) result = AccountResult::ACCOUNT_LOGIN;
+    if (isOwnedByAnother) {
+        const bool hasSwitched = AWAIT(SwitchAccount(signIn));
+        co_return hasSwitched ? AccountResult::ACCOUNT_LOGIN : AccountResult::FAILED;
     }
-    if (callback) callback(result);
-    // After a switch to another account, `CloudProfileDataManager` does this once the outbox belongs to that account.
-    if (signIn.SocialID && result == AccountResult::ACCOUNT_LINKED) LinkSocialID(*signIn.SocialID);
+    // Keep the name in the game if the provider has none.
+    if (signIn.PlayerName && !signIn.PlayerName->empty())
+        CatchAndLog("naming the player", [&] { RenamePlayer(*signIn.PlayerName); });
+    AWAIT(AccountSearch::TakeIdentityToken());
+    if (Backend().OwnsProgress()) RememberedLinks::RecordAccount(Backend().AuthService().User());
+    co_return AccountResult::ACCOUNT_LINKED;
 }
 
 Task<bool> QuvoAuthenticationManager::SwitchAccount(SignIn signIn) {
@@ -126,24 +146,13 @@ Task<bool> QuvoAuthenticationManager::SwitchAccount(SignIn signIn) {
     const bool profileWasLoaded = backend.isProfileLoaded;
     const std::string operation = "LoginWith" + signIn.Provider;
     PreviousAccount& previous = PreviousAccount::Instance();
-    if (!previous.IsUndecided()) AWAIT(previous.Settle());
-    // Somebody else may be signing in, whose progress then replaces the current player's on this device.
-    const WeakRef profiles = CloudProfileDataManager::Instance();
-    if (profiles && !previous.IsUndecided() && RememberedLinks::WasEverLinked(backend.userID)) {
-        const bool isSaved = AWAIT(profiles->SaveOnline());
-        if (!isSaved) {
-            LogWarning("{}: can't save the current player's progress online", operation);
-            co_return false;
-        }
-    }
-    if (service != backend.authService) co_return false;  // the game has restarted
-    // As long as the previous account isn't settled, this device's progress or its place in the team belongs to it.
-    const bool ownsProgress = !previous.IsUndecided() && !(previous.Exists() && previous.ProgressKept);
+    // Otherwise, the progress still belongs to an account that the player has left before.
+    const bool ownsProgress = !IsSwitchUndecided();
     try {
-        if (ownsProgress) previous.Remember(service->Identity());
-        // Somebody else may be signing in, and the previous player can return. What a guest buys goes to the new
-        // account.
-        if (RememberedLinks::WasEverLinked(Player().QuvoUserID)) OpenOrders::ChangeBuyer("", Player().QuvoUserID);
+        if (ownsProgress) {
+            previous.Remember(service->Identity());
+            Player().QuvoUserID = service->User().ID;  // missing if the profile wasn't compared yet
+        }
         service->Unload();
         backend.account.End();  // its profile must not be compared any more
         backend.isProfileLoaded = false;
@@ -242,40 +251,57 @@ void QuvoAuthenticationManager::LinkSocialID(const std::string& id) {
     Outbox::Instance().Enqueue(OutboxKind::SocialLink, ToJson(LinkSocialIDRequestData{id, facebookProvider}));
 }
 
+bool QuvoAuthenticationManager::IsDisconnected() const {
+    const AuthUser user = Backend().authService ? Backend().authService->User() : AuthUser();
+    // An account whose progress hasn't arrived yet may have been linked on another device.
+    return user.IsValid() && user.IsAnonymous() &&
+           (RememberedLinks::WasEverLinked(user.ID) || !Backend().OwnsProgress());
+}
+
 Task<> QuvoAuthenticationManager::DeleteUser(std::function<void(bool)> callback) {
+    const bool isDisconnected = IsDisconnected();
     bool deleted = false;
     try {
-        // If the player has left a guest for this account, the backend may still have the guest's data.
-        if (AWAIT(PreviousAccount::Instance().SendDecision(false)) != Reply::None && AWAIT(GDPRDeleteRequest())) {
+        if (isDisconnected) {
+            deleted = AWAIT(HandOver());
+        } else {
+            // If the player has left a guest for this account, the backend may still have the guest's data.
+            const Reply settled = AWAIT(PreviousAccount::Instance().SendDecision(false));
+            deleted = settled != Reply::None;
+        }
+        if (deleted) deleted = AWAIT(GDPRDeleteRequest(isDisconnected));
+        if (deleted) {
+            const std::string owner = Player().QuvoUserID;
+            if (RememberedLinks::WasEverLinked(owner)) OpenOrders::ChangeBuyer("", owner);
+            if (!isDisconnected) OpenOrders::ChangeBuyer(Backend().userID, "");  // this account can't return
             Backend().AuthService().Delete();
             PreviousAccount::Instance().Forget();
             Backend().SignOut();
-            OpenOrders::ChangeBuyer(Backend().userID, "");  // this account can't return for its goods
             Backend().userID.clear();
-            deleted = true;
         }
     } catch (const std::exception& error) {
         LogWarning("DeleteUser Exception {}", error.what());
+        deleted = false;
     }
     if (callback) callback(deleted);
 }
 
 // Also returns true if the backend doesn't know the player any more, because an earlier reply may have been lost.
-Task<bool> QuvoAuthenticationManager::GDPRDeleteRequest() {
+Task<bool> QuvoAuthenticationManager::GDPRDeleteRequest(bool keepsAccount) {
     GDPRDeleteDataRequest data;
-    data.aaid = Player().IDFA;
+    if (!keepsAccount) data.aaid = Player().IDFA;
     LogInfo("GDPRDeleteRequest called");
     const auto onReply = [](const HttpResponse& response) {
         LogInfo("GDPRDeleteRequest {}", ToText(response.IsSuccess()));
         LogInfo("GDPRDeleteRequest {}", response.Content);
     };
-    co_return AWAIT(SendForReply({.Name = "GDPRDeleteRequest",
-                                  .Method = "POST",
-                                  .Path = "/v1.0/gdpr/delete",
-                                  .Body = ToJson(data),
-                                  .Proof = "{}",
-                                  .OnReply = onReply})) == Reply::Accepted ||
-        Backend().AuthService().IsStoredRefused();
+    const Reply reply = AWAIT(SendForReply({.Name = "GDPRDeleteRequest",
+                                            .Method = "POST",
+                                            .Path = "/v1.0/gdpr/delete",
+                                            .Body = ToJson(data),
+                                            .Proof = "{}",
+                                            .OnReply = onReply}));
+    co_return reply == Reply::Accepted || Backend().AuthService().IsStoredRefused();
 }
 
 }  // namespace brisklane

@@ -57,19 +57,26 @@ public:
     static void CreateSocialProfile();
     // Lets friends find the player by this id of the social network.
     static void LinkSocialID(const std::string& id);
-    // Deletes the player's data on the backend, and then the account on the device. The next start creates a new guest.
-    // After a failure, the player keeps the account and the progress, and the callback receives false.
+    // True after "Disconnect". The player can still return to the account, and somebody else may be playing now.
+    bool IsDisconnected() const;
+    // Deletes the account on the backend and on the device. After "Disconnect", the backend keeps it for its player.
+    // The next start creates a new guest. After a failure, the player keeps the account and the progress, and the
+    // callback receives false.
     Task<> DeleteUser(std::function<void(bool)> callback);
 
 private:
     struct SignIn;
     Task<> Link(SignIn signIn, Callback callback);
+    // Saves the progress online, and settles the previous account. Call it before somebody else may continue on this
+    // device. Returns false if the backend hasn't confirmed it.
+    Task<bool> HandOver();
+    Task<AccountResult> Connect(SignIn signIn);
     // Signs in to the account that is linked to the provider. After a failure, returns false and stays in the current
     // one.
     Task<bool> SwitchAccount(SignIn signIn);
     Task<> Logout(AuthProvider provider, std::string operation, std::function<void(bool)> callback);
 
-    Task<bool> GDPRDeleteRequest();
+    Task<bool> GDPRDeleteRequest(bool keepsAccount);
 
     std::optional<Task<>> finding;
     std::stop_source linking;  // cancels requests that link or unlink accounts when the game restarts

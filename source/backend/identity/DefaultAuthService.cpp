@@ -68,7 +68,10 @@ Task<AuthIdentityToken> DefaultAuthService::AwaitAndAccept(Task<AuthStoredIdenti
     const auto self = shared_from_this();
     const std::stop_token wanted = account.StopToken();
     try {
-        const AuthStoredIdentity newIdentity = co_await reply;
+        AuthStoredIdentity newIdentity = co_await reply;
+        // After "Disconnect", the player may have signed in again on another device. This one stays disconnected.
+        const AuthUser known = identity.User.IsValid() ? identity.User : storage.FetchIdentity().User;
+        if (isAboutStored && known.IsValid() && known.IsAnonymous()) newIdentity.User.Links.clear();
         Accept(newIdentity, wanted);
         co_return newIdentity.IdentityToken;
     } catch (const std::exception& error) {

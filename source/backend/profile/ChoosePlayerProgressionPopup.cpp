@@ -27,6 +27,12 @@ void ChoosePlayerProgressionPopup::Show(const PlayerProgress& server, const Play
     popup.OnToggled();
 }
 
+void ChoosePlayerProgressionPopup::OfferNewGame() {
+    title->SetStringId("strChooseStart");
+    message->SetStringId("strChooseStartMsg");
+    server->place->SetStringId("strNewGame");
+}
+
 void ChoosePlayerProgressionPopup::OnToggled() {
     const bool decided = server->toggle->IsOn() || local->toggle->IsOn();
     continueButton->SetActive(decided);

@@ -15,13 +15,13 @@ enum class ProgressionType { Server, Local };
 
 class ProgressionCard : public Component {
 public:
-    WeakRef<TextBrisklane> level;
+    WeakRef<TextBrisklane> place, level;
     WeakRef<Label> coins, supplies;
     WeakRef<Toggle> toggle;
 
     void Show(const PlayerProgress& progress);
 };
-BOOST_DESCRIBE_STRUCT(ProgressionCard, (Component), (level, coins, supplies, toggle))
+BOOST_DESCRIBE_STRUCT(ProgressionCard, (Component), (place, level, coins, supplies, toggle))
 
 // Asks the player which progress to keep: the one on the server or the one on this device. Stays above all screens,
 // even if the scene changes, until the player has chosen.
@@ -29,8 +29,10 @@ class ChoosePlayerProgressionPopup : public SceneInstance<ChoosePlayerProgressio
 public:
     using Callback = std::function<void(ProgressionType)>;
     static void Show(const PlayerProgress& server, const PlayerProgress& local, Callback callback);
+    // Call it after `Show` if the account is new, and the progress on this device belongs to another one.
+    void OfferNewGame();
 
-    WeakRef<TextBrisklane> message;
+    WeakRef<TextBrisklane> title, message;
     WeakRef<ProgressionCard> server, local;
     WeakRef<SceneObject> continueButton, disabledButton;
 
@@ -41,6 +43,6 @@ private:
     Callback chosen;
 };
 BOOST_DESCRIBE_STRUCT(ChoosePlayerProgressionPopup, (Component),
-                      (message, server, local, continueButton, disabledButton, OnToggled, OnContinue))
+                      (title, message, server, local, continueButton, disabledButton, OnToggled, OnContinue))
 
 }  // namespace brisklane

@@ -3,10 +3,9 @@
 #include <boost/algorithm/string/join.hpp>
 #include <set>
 
-#include "analytics/CustomAnalyticsEvent.h"
 #include "backend/accounts/PreviousAccount.h"
+#include "backend/accounts/ProgressOwner.h"
 #include "backend/accounts/QuvoAuthenticationManager.h"
-#include "backend/accounts/RememberedLinks.h"
 #include "backend/identity/DefaultAuthService.h"
 #include "backend/profile/ChoosePlayerProgressionPopup.h"
 #include "backend/profile/ProfileMerge.h"
@@ -18,10 +17,10 @@
 #include "engine/scene/Describe.h"
 #include "engine/scene/Scenes.h"
 #include "foundation/network/BackendSettings.h"
+#include "game/interfaces/Consent.h"
 #include "game/profile/CustomDataManager.h"
 #include "game/profile/DeliveredOrders.h"
 #include "game/profile/LocalDataManager.h"
-#include "game/profile/OpenOrders.h"
 #include "game/texts/TextBrisklane.h"
 #include "game/utilities/Utility.h"
 
@@ -50,17 +49,15 @@ void LogOrigin(const DataContainer& server) {
     LogInfo("CheckServerData Last UserId: {} This UserId: {}", text("QuvoUserID"), Session().userID);
 }
 
-// True if the player has switched accounts, and this device's progress belongs to an account that lives on.
-bool IsOfAnotherPlayer() {
-    return PreviousAccount::Instance().IsUndecided() && RememberedLinks::WasEverLinked(Player().QuvoUserID);
-}
-
-Task<ProgressionType> AskPlayer(const DataContainer& server, const DataContainer& local) {
+Task<ProgressionType> AskPlayer(const DataContainer& server, const DataContainer& local, ProgressOwner owner) {
     const TaskSource<ProgressionType> choice;
     ChoosePlayerProgressionPopup::Show(PlayerProgress::Of(server), PlayerProgress::Of(local),
                                        [choice](ProgressionType chosen) { choice.SetResult(chosen); });
-    if (IsOfAnotherPlayer())
-        ChoosePlayerProgressionPopup::Instance()->message->SetStringId("strChooseAccountProgressMsg");
+    ChoosePlayerProgressionPopup& popup = *ChoosePlayerProgressionPopup::Instance();
+    if (IsNewGame(server))
+        popup.OfferNewGame();
+    else if (owner == ProgressOwner::Linked)
+        popup.message->SetStringId("strChooseAccountProgressMsg");
     return choice.GetTask();
 }
 
@@ -138,15 +135,18 @@ void CloudProfileDataManager::RetryUpload() {
 Task<bool> CloudProfileDataManager::SaveOnline() {
     const WeakRef self(this);
     const auto isReady = [&self] { return self && self->IsAuthenticated() && self->IsProfileLoaded(); };
-    if (!isReady()) AWAIT(Resume());
-    if (!isReady()) co_return false;
-    CustomDataManager::Instance()->SyncAllData();
-    if (uploading) AWAIT(*uploading);
-    if (!isReady() || hasUploadFailed) co_return false;
-    // The reply to the upload may come from a broken gateway, so check what the server has stored.
-    const Copy stored = AWAIT(Download());
-    if (isReady() && stored.tag == serverCopy) co_return true;
-    Session().isProfileLoaded = false;  // compare the profiles before the next upload
+    // The first attempt fails if another device has uploaded its profile, or if an earlier reply was wrong.
+    for (int attempt = 0; attempt < 2; ++attempt) {
+        if (!isReady()) AWAIT(Resume());
+        if (!isReady()) co_return false;
+        CustomDataManager::Instance()->SyncAllData();
+        if (uploading) AWAIT(*uploading);
+        if (!self) co_return false;
+        // The reply to the upload may be lost, or come from a broken gateway, so check what the server has stored.
+        const Copy stored = AWAIT(Download());
+        if (isReady() && !lastUpload.empty() && stored.tag == lastUpload) co_return true;
+        Session().isProfileLoaded = false;  // compare the profiles before the next upload
+    }
     Session().RetryLater();
     co_return false;
 }
@@ -205,19 +205,21 @@ Task<> CloudProfileDataManager::Compare() {
         if (!self || wanted.stop_requested()) co_return;
         if (!server.isKnown || (isShown && !server.profile)) break;  // a profile can't disappear in the meantime
         serverCopy = server.tag;
+        const ProgressOwner owner = FindProgressOwner();
         // Don't believe at once that an existing account has no profile, because what follows can't be undone.
-        const bool isMissing = !server.profile && PreviousAccount::Instance().IsUndecided() && !IsNewGuest();
+        const bool isMissing = !server.profile && !IsNewGuest() && IsSwitchUndecided();
         if (!RecordRefusal("profile of " + Session().userID, isMissing) && isMissing) break;
         const CustomDataManager& store = *CustomDataManager::Instance();
         ProfileMerge merge = ProfileMerge::KeepLocal;
         if (server.profile) LogOrigin(*server.profile);
         if (server.profile)
-            merge = CompareProfiles(*server.profile, store.DataContainer(), Device::UniqueId(), Session().userID);
+            merge =
+                CompareProfiles(*server.profile, store.DataContainer(), Device::UniqueId(), Session().userID, owner);
         // Another profile restarts the game. In a level, wait until the player is at the home screen again.
         if (merge != ProfileMerge::KeepLocal && Scenes::IsLoaded("game")) break;
         if (merge != ProfileMerge::AskPlayer) co_return ApplyMerge(merge, server.profile);
 
-        const ProgressionType chosen = AWAIT(AskPlayer(*server.profile, store.DataContainer()));
+        const ProgressionType chosen = AWAIT(AskPlayer(*server.profile, store.DataContainer(), owner));
         if (!self || wanted.stop_requested()) co_return;
         // The player may have taken hours to choose, while another device played on. Apply the choice to the profiles
         // that the player saw, and compare again to find out whether it is still valid.
@@ -278,25 +280,15 @@ void CloudProfileDataManager::KeepLocalProfile(const std::optional<DataContainer
     CustomDataManager& store = *CustomDataManager::Instance();
     {
         const SaveTransaction kept;
-        const bool hasSwitched = PreviousAccount::Instance().IsUndecided();
-        if (const std::string former = Player().QuvoUserID; former != Session().userID) {
-            const std::string refused = hasSwitched ? "" : former;
-            if (!refused.empty()) {
-                RememberRefused(refused, store);
-                OpenOrders::ChangeBuyer(refused, "");
-            }
-            Outbox::Instance().ChangeAccount(refused, Session().userID);
-        }
+        ChangeProgressOwner(nullptr);
         if (server) {
             DeliveredOrders::TransferFrom(*server);
             RememberMerged(*server, store.DataContainer(), Session().userID, store);
+            // Other players may know the account by its name on another device.
+            const std::string name = Player().PlayerName;
+            if (server->GetValue("PlayerName") != name) UpdatePlayerName(name, Utility::GetCountryCode());
+            store.SetString("AppVersion", Device::Facts().AppVersion);
         }
-        AssignToAccount(hasSwitched, true);
-        // Other players may know the account by an older name, or by the one from another device.
-        const std::string name = Player().PlayerName;
-        if (hasSwitched || (server && server->GetValue("PlayerName") != name))
-            UpdatePlayerName(name, Utility::GetCountryCode());
-        if (server) store.SetString("AppVersion", Device::Facts().AppVersion);
     }
     LocalDataManager::Instance().Init();
 }
@@ -305,34 +297,17 @@ void CloudProfileDataManager::UseServerProfile(const DataContainer& server) {
     CustomDataManager& store = *CustomDataManager::Instance();
     {
         const SaveTransaction taken;
-        const bool hasSwitched = PreviousAccount::Instance().IsUndecided();
         const DataContainer discarded = store.DataContainer();
-        const bool hasOtherOwner = IsOfAnotherPlayer();  // who also keeps the purchases
-        store.LoadData(server);
-        if (!hasOtherOwner) DeliveredOrders::TransferFrom(discarded);
+        ChangeProgressOwner(&server);
         RememberMerged(server, discarded, Session().userID, store);
-        AssignToAccount(hasSwitched, false);
         store.SetString("AppVersion", Device::Facts().AppVersion);
     }
+    if (server.DataItemList.empty()) Consent::Get().Reset();  // a new player, who hasn't entered an age yet
     LocalDataManager::Instance().Init();
     ProfileReplaced();
     const std::string scene = Scenes::Active()->name;
     // Restart the game, because everything on screen was made from the old profile.
     if (scene != "splash" && scene != "splashbase") Scenes::ReplaceAll("splash");
-}
-
-void CloudProfileDataManager::AssignToAccount(bool hasSwitched, bool progressKept) {
-    if (hasSwitched) {
-        PreviousAccount::Instance().Decide(progressKept);
-        const AuthUser user = Session().authService->User();
-        RememberedLinks::Replace(user);
-        // "Disconnect" may have hidden the player from friends.
-        if (const AuthUserLink* link = user.GetProviderLink(AuthProvider::Facebook))
-            QuvoAuthenticationManager::Instance().LinkSocialID(link->ID);
-    }
-    Player().QuvoUserID = Session().userID;
-    if (Session().authService) RememberedLinks::RecordAccount(Session().authService->User());
-    CustomAnalyticsEvent::SetUserId(Session().userID);
 }
 
 }  // namespace brisklane

@@ -80,8 +80,6 @@ private:
     void ApplyMerge(ProfileMerge merge, const std::optional<DataContainer>& server);
     void KeepLocalProfile(const std::optional<DataContainer>& server);
     void UseServerProfile(const DataContainer& server);
-    // Assigns the profile to the current account.
-    static void AssignToAccount(bool hasSwitched, bool progressKept);
     Task<> SendUploads();
     // Prevents new uploads until the profiles are compared, because another device may have played on. A running upload
     // continues.

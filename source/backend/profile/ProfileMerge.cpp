@@ -1,9 +1,6 @@
 #include "backend/profile/ProfileMerge.h"
 
-#include "engine/core/Exception.h"
-#include "engine/scene/ReadText.h"
 #include "game/profile/CustomDataManager.h"
-#include "game/profile/UserData.h"
 
 namespace brisklane {
 
@@ -11,31 +8,14 @@ namespace {
 
 constexpr const char* mergedKey = "LastMergedProfile";
 constexpr const char* uploadsKey = "Uploads";
-constexpr PlayerProgress newPlayer{1, UserData::DEF_COINS, UserData::DEF_SUPPLIES};
-
-int Number(const DataContainer& profile, const char* key, int fallback) {
-    const std::optional<std::string> text = profile.GetValue(key);
-    if (!text || text->empty()) return fallback;
-    try {
-        return static_cast<int>(ReadWholeNumber(*text, INT_MIN, INT_MAX));
-    } catch (const FormatException&) {
-        LogWarning("Can't read {} in a profile: expected a number, not {}", key, *text);
-        return fallback;
-    }
-}
-
-bool IsUntouched(const DataContainer& profile) {
-    const bool hasOpenTask = !profile.GetValue("CurrentTaskNames").value_or("").empty();
-    return !hasOpenTask && PlayerProgress::Of(profile) == newPlayer;
-}
 
 std::string UploadsKey(const std::string& account) { return uploadsKey + (":" + account); }
 
 // Returns how many of this device's uploads to the account are part of the profile, or -1 if the profile never belonged
 // to the account.
 int KnownUploads(const DataContainer& local, const std::string& userId) {
-    if (local.GetValue("QuvoUserID") == userId) return Number(local, uploadsKey, 0);
-    return Number(local, UploadsKey(userId).c_str(), -1);
+    if (local.GetValue("QuvoUserID") == userId) return NumberIn(local, uploadsKey, 0);
+    return NumberIn(local, UploadsKey(userId), -1);
 }
 
 // Identifies a profile on the server. Other builds may compute another value. The player is then asked once more.
@@ -46,36 +26,56 @@ std::string Fingerprint(const DataContainer& profile, const std::string& userId)
     return std::to_string(std::hash<std::string>()(text));
 }
 
+// True if the server's copy is based on this device's last upload, and nothing was won or spent here since.
+bool HasPlayedOn(const DataContainer& server, const DataContainer& local, const std::string& deviceId) {
+    const std::string lastUpload = local.GetValue(LastUploadKey(deviceId)).value_or("");
+    return lastUpload.starts_with(PlayerProgress::Of(local).ToString() + " ") &&
+           server.GetValue(LastUploadKey(deviceId)) == lastUpload;
+}
+
 }  // namespace
 
-PlayerProgress PlayerProgress::Of(const DataContainer& profile) {
-    return {Number(profile, "CurrentMatchThreeLevel", newPlayer.Level), Number(profile, "CoinsCount", newPlayer.Coins),
-            Number(profile, "SuppliesCount", newPlayer.Supplies)};
+bool IsNewGame(const DataContainer& profile) {
+    // Compare all of the progress, because players may buy coins in the first level.
+    const bool hasOpenTask = !profile.GetValue("CurrentTaskNames").value_or("").empty();
+    return !hasOpenTask && PlayerProgress::Of(profile) == PlayerProgress();
 }
 
 ProfileMerge CompareProfiles(const DataContainer& server, const DataContainer& local, const std::string& deviceId,
-                             const std::string& userId) {
+                             const std::string& userId, ProgressOwner owner) {
     const std::string lastDevice = server.GetValue("LastDataSyncDeviceId").value_or("");
-    if (lastDevice.empty()) return ProfileMerge::KeepLocal;
+    const PlayerProgress there = PlayerProgress::Of(server), here = PlayerProgress::Of(local);
+    const bool isNewThere = IsNewGame(server);
+    if (lastDevice.empty() && !isNewThere) return ProfileMerge::KeepLocal;
+    if (IsNewGame(local)) return isNewThere ? ProfileMerge::KeepLocal : ProfileMerge::BeginWithServer;
 
-    const PlayerProgress there = PlayerProgress::Of(server);
-    // Compare all of the progress, because players may buy coins in the first level.
-    if (IsUntouched(local)) return there == newPlayer ? ProfileMerge::KeepLocal : ProfileMerge::BeginWithServer;
+    const bool canOwnerReturn = owner == ProgressOwner::Linked || owner == ProgressOwner::Left;
     // If the server has more uploads than this device knows about, the device has an older state: a backup was
     // restored, or the disk was full.
-    const bool isOwn = lastDevice == deviceId && Number(server, uploadsKey, 0) <= KnownUploads(local, userId);
+    const bool isOwn =
+        !canOwnerReturn && lastDevice == deviceId && NumberIn(server, uploadsKey, 0) <= KnownUploads(local, userId);
     if (isOwn || local.GetValue(mergedKey) == Fingerprint(server, userId)) return ProfileMerge::KeepLocal;
-    return there == PlayerProgress::Of(local) ? ProfileMerge::TakeServer : ProfileMerge::AskPlayer;
+
+    if (isNewThere) return canOwnerReturn ? ProfileMerge::AskPlayer : ProfileMerge::KeepLocal;
+    const bool isContinued =
+        owner == ProgressOwner::Player && there.Level >= here.Level && HasPlayedOn(server, local, deviceId);
+    if (there == here || isContinued || owner == ProgressOwner::Left) return ProfileMerge::TakeServer;
+    return ProfileMerge::AskPlayer;
 }
 
 void RememberMerged(const DataContainer& server, const DataContainer& local, const std::string& userId,
                     CustomDataManager& store) {
     store.AddString(mergedKey, Fingerprint(server, userId));
-    store.AddString(uploadsKey, std::to_string(std::max(Number(server, uploadsKey, 0), Number(local, uploadsKey, 0))));
+    store.AddString(uploadsKey,
+                    std::to_string(std::max(NumberIn(server, uploadsKey, 0), NumberIn(local, uploadsKey, 0))));
+    // The player has decided about what the other devices have uploaded.
+    for (const DataItem& item : server.DataItemList)
+        if (item.DataKey && item.DataKey->starts_with(LastUploadKey("")))
+            store.AddString(*item.DataKey, item.DataValue.value_or(""));
 }
 
 void RememberRefused(const std::string& account, CustomDataManager& store) {
-    store.AddString(UploadsKey(account), std::to_string(Number(store.DataContainer(), uploadsKey, 0)));
+    store.AddString(UploadsKey(account), std::to_string(NumberIn(store.DataContainer(), uploadsKey, 0)));
 }
 
 }  // namespace brisklane

@@ -2,21 +2,12 @@
 
 #include <string>
 
-#include "game/profile/DataContainer.h"
+#include "backend/accounts/ProgressOwner.h"
+#include "game/profile/PlayerProgress.h"
 
 namespace brisklane {
 
 class CustomDataManager;
-
-struct PlayerProgress {
-    int Level;
-    int Coins;
-    int Supplies;
-
-    bool operator==(const PlayerProgress&) const = default;
-    // Uses the values of a new player for missing or invalid ones.
-    static PlayerProgress Of(const DataContainer& profile);
-};
 
 enum class ProfileMerge {
     KeepLocal,
@@ -25,9 +16,13 @@ enum class ProfileMerge {
     AskPlayer,
 };
 
-// Decides which profile to keep: the one on this device, or the account's one on the server.
+// Decides which profile to keep: the one on this device, or the account's one on the server. Only asks the player if
+// either choice could lose something. `owner` is the owner of the local profile.
 ProfileMerge CompareProfiles(const DataContainer& server, const DataContainer& local, const std::string& deviceId,
-                             const std::string& userId);
+                             const std::string& userId, ProgressOwner owner);
+
+// True if nothing was played or built yet.
+bool IsNewGame(const DataContainer& profile);
 
 // Notes in the profile that it was compared with the server's copy. The player isn't asked about that copy again, even
 // if the next upload fails. The note is saved together with the profile.

@@ -46,7 +46,7 @@ bool QuvoBackendService::IsAnonymous() const {
 
 bool QuvoBackendService::OwnsProgress() const {
     const std::string owner = CustomDataManager::Instance() ? Player().QuvoUserID.Get() : "";
-    return owner.empty() || owner == userID;
+    return owner.empty() || userID.empty() || owner == userID;
 }
 
 std::string QuvoBackendService::LoadedExperimentName() const { return LoadedExperiment().experiment; }

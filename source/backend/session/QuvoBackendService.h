@@ -40,7 +40,7 @@ public:
     // True for a guest, who is signed in but not linked to any provider.
     bool IsAnonymous() const;
     // False if the progress on this device still belongs to another account, because the player has just signed in.
-    // Don't claim anything then: the account's own progress may replace this one.
+    // Don't sell, deliver, claim or send anything then: the account's own progress may replace this one.
     bool OwnsProgress() const;
     // The experiment of the loaded game data, or an empty string.
     std::string LoadedExperimentName() const;

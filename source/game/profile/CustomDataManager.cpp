@@ -12,6 +12,7 @@
 #include "engine/device/Device.h"
 #include "engine/scene/Describe.h"
 #include "game/interfaces/ProfileBackend.h"
+#include "game/profile/PlayerProgress.h"
 #include "game/profile/ProfileFile.h"
 #include "game/profile/Saved.h"
 #include "game/profile/UnreadProfileKeys.h"
@@ -164,11 +165,13 @@ void CustomDataManager::Sync(bool uploads) {
     if (dataContainer.DataItemList.empty() || SavedFiles::Instance().IsUnread(ProfilePath())) uploads = false;
     if (uploads) {
         updateRequestCount = 0;
-        AddString("LastDataSyncDeviceId", Device::UniqueId());
+        const std::string& device = Device::UniqueId();
+        AddString("LastDataSyncDeviceId", device);
         // Save the new number before uploading. If a device has a lower number than the server, its profile is older.
         constexpr int most = 1'000'000'000;
-        const int count = Saved<int>("Uploads", 0, {0, most});
-        AddString("Uploads", std::to_string(count + 1));
+        const std::string count = std::to_string(Saved<int>("Uploads", 0, {0, most}) + 1);
+        AddString("Uploads", count);
+        AddString(LastUploadKey(device), PlayerProgress::Of(dataContainer).ToString() + " " + count);
     }
     try {
         Save();

@@ -37,6 +37,7 @@ public:
         items.insert(items.end(), orders.begin(), orders.end());
         if (!orders.empty()) Write(items);
     }
+    void Clear() { Write({}); }
     void Remove(const std::string& orderId) {
         std::vector<PurchaseOrder> items = Items();
         if (std::erase_if(items, [&](const PurchaseOrder& order) { return order.TransactionId == orderId; }) > 0)
@@ -85,6 +86,11 @@ void TransferFrom(const DataContainer& discarded) {
         for (const PurchaseOrder& order : list->In(discarded))
             if (!order.ProductId.empty() && known.insert(order.TransactionId).second) missing.push_back(order);
     transferred.Add(missing);
+}
+
+void Forget() {
+    delivered.Clear();
+    transferred.Clear();
 }
 
 std::vector<PurchaseOrder> Transferred() { return transferred.Items(); }

@@ -23,6 +23,8 @@ void AddOnDevice(const std::string& orderId);
 // Call this when the player keeps one profile and discards the other. The player still gets the goods that were paid
 // for in the discarded one.
 void TransferFrom(const DataContainer& discarded);
+// Call this when somebody else continues with this progress. The buyer has kept the purchases in another account.
+void Forget();
 // Returns the paid orders that `TransferFrom` has found. `Add` removes them when their goods have been delivered.
 std::vector<PurchaseOrder> Transferred();
 

@@ -101,11 +101,10 @@ void MarkPaid(const std::string& productId, const std::string& orderId) {
     Write(orders);
 }
 
-std::vector<PurchaseOrder> Paid(const std::string& account) {
+std::vector<PurchaseOrder> Paid() {
     std::vector<PurchaseOrder> orders = Read();
-    std::erase_if(orders, [&account](const PurchaseOrder& order) {
-        return order.TransactionId.empty() || (!order.Buyer.empty() && order.Buyer != account);
-    });
+    std::erase_if(orders,
+                  [](const PurchaseOrder& order) { return order.TransactionId.empty() || !order.Buyer.empty(); });
     return orders;
 }
 

@@ -16,7 +16,7 @@ struct PurchaseOrder {
     GenericRewardData Reward;   // empty for a season pass
     std::string Price;          // in dollars
     std::string Placement;      // the place of the button, for analytics
-    std::string Buyer;          // the account that gets the goods; empty for whoever plays on this device
+    std::string Buyer;          // the account that ordered it, if its progress isn't on this device
 };
 BOOST_DESCRIBE_STRUCT(PurchaseOrder, (), (ProductId, TransactionId, SaleId, Round, Reward, Price, Placement, Buyer))
 

@@ -2,6 +2,7 @@
 
 #include "analytics/CustomAnalyticsEvent.h"
 #include "analytics/events/GameEvents.h"
+#include "backend/accounts/QuvoAuthenticationManager.h"
 #include "engine/core/Log.h"
 #include "game/dialogs/ConfirmationPopup.h"
 #include "game/dialogs/OneActionButtonPopup.h"
@@ -30,22 +31,25 @@ void Report() {
     AnalyticsPostEventHelper::PostAppStepEvent(step);
 }
 
-void DeleteProfileCallback(bool deleted) {
+void DeleteProfileCallback(bool deleted, bool keepsAccount) {
     LogInfo("DeleProfileCallback{}", ToText(deleted));
     ShowLoading(false);
     if (!deleted) return PopupManager::Open(eGamePopups::NO_INTERNET_POPUP, {}, {.forceOpen = true});
     DeletePlayerData();
-    OneActionButtonPopup::OpenLocked({"strDeleteProfileCaps", "strDeleteProfileFeedback", "strPlayAgain"},
-                                     [] {
-                                         ShowLoading(true);
-                                         RestartGame();
-                                     },
-                                     {.forceOpen = true});
+    OneActionButtonPopup::OpenLocked(
+        {keepsAccount ? "strNewGame" : "strDeleteProfileCaps",
+         keepsAccount ? "strEmptyDeviceFeedback" : "strDeleteProfileFeedback", "strPlayAgain"},
+        [] {
+            ShowLoading(true);
+            RestartGame();
+        },
+        {.forceOpen = true});
 }
 
-void Delete() {
+void Delete(bool keepsAccount) {
     ShowLoading(true);
-    BackendServiceManager::Instance().DeleteProfile(DeleteProfileCallback);
+    BackendServiceManager::Instance().DeleteProfile(
+        [keepsAccount](bool deleted) { DeleteProfileCallback(deleted, keepsAccount); });
     Report();
 }
 
@@ -53,10 +57,12 @@ void Delete() {
 
 void ConfirmProfileDeletion() {
     const LanguageManager& texts = LanguageManager::Instance();
-    ConfirmationPopup::Open({texts.GetTextFromID("strDeleteProfile"), texts.GetTextFromID("strDeleteProfileConfirm"),
+    const bool keepsAccount = QuvoAuthenticationManager::Instance().IsDisconnected();
+    ConfirmationPopup::Open({texts.GetTextFromID("strDeleteProfile"),
+                             texts.GetTextFromID(keepsAccount ? "strEmptyDeviceConfirm" : "strDeleteProfileConfirm"),
                              texts.GetTextFromID("strDelete"), texts.GetTextFromID("strNo")},
-                            [](bool confirmed) {
-                                if (confirmed) Delete();
+                            [keepsAccount](bool confirmed) {
+                                if (confirmed) Delete(keepsAccount);
                             },
                             {.forceOpen = true});
 }

@@ -1,6 +1,5 @@
 #include "store/purchases/IAPManager.h"
 
-#include "backend/accounts/PreviousAccount.h"
 #include "backend/profile/CloudProfileDataManager.h"
 #include "backend/session/QuvoBackendService.h"
 #include "engine/core/Digest.h"
@@ -142,7 +141,7 @@ void IAPManager::OnPurchaseClicked(PurchaseOrder shown, Callback callback) {
     const PurchaseOrder order = Completed(std::move(shown));
     const PurchaseReport report{order};
     // Don't sell anything to players who have just signed in before it is clear which progress gets the goods.
-    if (!Utility::CheckInternet() || PreviousAccount::Instance().IsUndecided()) {
+    if (!Utility::CheckInternet() || !QuvoBackendService::Instance().OwnsProgress()) {
         PopupManager::Open(eGamePopups::NO_INTERNET_POPUP, {}, {.forceOpen = true});
         return report.PostOutcome({.code = 2009});
     }
@@ -233,8 +232,11 @@ void IAPManager::OnPurchased(const PurchaseService::Purchase& purchase) {
 }
 
 void IAPManager::DeliverPaid() {
-    if (PreviousAccount::Instance().IsUndecided()) return;  // the progress may belong to another player
-    for (const PurchaseOrder& order : OpenOrders::Paid(QuvoBackendService::Instance().userID)) Deliver(order, false);
+    if (!QuvoBackendService::Instance().OwnsProgress()) return;
+    const WeakRef cloud = CloudProfileDataManager::Instance();
+    // Somebody else may be signing in, and the progress that gets the goods has already been saved online.
+    if (cloud && cloud->SocialAuthInProgress) return CallLater(1, [this] { DeliverPaid(); });
+    for (const PurchaseOrder& order : OpenOrders::Paid()) Deliver(order, false);
     for (const PurchaseOrder& order : DeliveredOrders::Transferred()) Deliver(order, true);
 }
 

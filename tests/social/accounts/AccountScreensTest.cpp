@@ -85,6 +85,11 @@ TEST_F(AccountScreensTest, GuestCanLinkAndUnlinkEachService) {
         EXPECT_FALSE(IsSigningIn());
         const std::string account = BackendServiceManager::Instance().UserId();
         EXPECT_EQ(account == guest, std::string_view(service) == "facebook") << "the second one may be somebody else";
+        if (const auto question = ChoosePlayerProgressionPopup::Instance()) {
+            question->local->toggle->SetOn(true);
+            question->OnContinue();
+            Run(4);
+        }
         SettingPopup& settings = OpenSettings();
         EXPECT_TRUE(settings.LogOutButton->IsActive());
         EXPECT_FALSE(settings.CloudSaveButton->IsActive());
