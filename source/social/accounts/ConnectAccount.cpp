@@ -173,15 +173,15 @@ Task<> ResumeAndRelink() {
 Task<bool> Unlink(Authentication_Type network) {
     const TaskSource<bool> reply;
     const auto onReply = [reply](bool unlinked) { reply.SetResult(unlinked); };
-    if (network == Authentication_Type::FACEBOOK)
-        Accounts().LogoutWithFacebook(onReply);
-    else
-        Accounts().LogoutWithGoogle(onReply);
+    if (network == Authentication_Type::FACEBOOK) Accounts().LogoutWithFacebook(onReply);
+    if (network == Authentication_Type::GOOGLE) Accounts().LogoutWithGoogle(onReply);
+    if (network == Authentication_Type::APPLE) Accounts().LogoutWithApple(onReply);
     return reply.GetTask();
 }
 
 Task<> Disconnect(std::function<void()> answered) {
-    for (const Authentication_Type network : {Authentication_Type::FACEBOOK, Authentication_Type::GOOGLE}) {
+    for (const Authentication_Type network :
+         {Authentication_Type::FACEBOOK, Authentication_Type::GOOGLE, Authentication_Type::APPLE}) {
         if (!BackendServiceManager::Instance().HasProvider(NameOf(network))) continue;
         // Send one request at a time, because each reply lists the remaining links.
         const bool unlinked = AWAIT(Unlink(network));
