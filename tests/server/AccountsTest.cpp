@@ -75,7 +75,9 @@ TEST_F(AccountsTest, RemovedLinkStillLeadsToItsAccount) {
     ASSERT_EQ(ann.Post("/v1.0/profile", profile), 200);
     for (const std::string provider : {"google", "facebook"})
         ASSERT_EQ(post(ann, provider + "/connect", provider + ":ann"), 200);
-    for (const std::string provider : {"google", "facebook"}) ASSERT_EQ(post(ann, provider + "/disconnect"), 200);
+    ASSERT_EQ(post(ann, "google/disconnect"), 200);
+    EXPECT_EQ(post(ann, "google/connect", "google:carl"), 409) << "he may not be Ann, who is still linked";
+    ASSERT_EQ(post(ann, "facebook/disconnect"), 200);
     services.reset();
     services.emplace();
 

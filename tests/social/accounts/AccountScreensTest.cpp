@@ -345,8 +345,12 @@ TEST_F(AccountScreensTest, LostAccountIsRecoveredThroughItsSignIn) {
     Run(1);
     std::filesystem::remove_all(data.folder / "auth");
 
+    services.SetBehaviour("500", "/v1.0/auth/google");
     Start();
+    Run(10);
     EXPECT_NE(BackendServiceManager::Instance().UserId(), guest);
+    services.SetBehaviour("up");
+    SignIns::Get().LinkAgain();  // when the player comes back to the home screen
     for (int frame = 0; frame < 1200 && BackendServiceManager::Instance().UserId() != guest; ++frame) RunFrame();
     Run(5);
     EXPECT_EQ(BackendServiceManager::Instance().UserId(), guest);
