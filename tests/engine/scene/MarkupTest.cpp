@@ -1,4 +1,5 @@
 #include <ctime>
+#include <gmock/gmock.h>
 
 #include "engine/scene/Markup.h"
 #include "engine/scene/SceneFile.h"
