@@ -178,10 +178,7 @@ protected:
             if (!account.empty() && !KnownPlayer(account)) deleted.insert(account);
             for (const Device& one : devices) {
                 all.Add(On(one));
-                // What a deleted player has ordered on a device that somebody else uses now is lost.
-                const std::string text = ReadFile(one.folder / "preferences.json").value_or("");
-                const auto isBuyer = [&text](const std::string& id) { return text.find(id) != text.npos; };
-                if (std::ranges::none_of(deleted, isBuyer)) all.Add(OrderedOn(one));
+                AddOrders(one);
             }
         } else if (act <= 2) {
             SignIn(device);
@@ -198,10 +195,17 @@ protected:
             UnlinkGoogle();
         } else if (act == 15) {
             Order();
-            all.Add(OrderedOn(device));
+            AddOrders(device);
         } else {
             Lend(device);
         }
+    }
+    // Adds what Ann has ordered on the device. If her account was deleted while somebody else used the device, it is
+    // lost.
+    void AddOrders(const Device& device) {
+        const std::string text = ReadFile(device.folder / "preferences.json").value_or("");
+        const auto isBuyer = [&text](const std::string& id) { return text.find(id) != text.npos; };
+        if (std::ranges::none_of(deleted, isBuyer)) all.Add(OrderedOn(device));
     }
     // Somebody else plays on the device and gives it back. Does nothing if it isn't decided yet which progress Ann
     // keeps.
