@@ -59,7 +59,7 @@ void CheckCode(const fs::path& source, const fs::path& content, Errors& errors) 
             folders.insert(*name.begin());
         }
     const auto findError = [&](const std::string& name, bool isComplete) -> std::string {
-        if (name.starts_with("str"))
+        if (name.starts_with("str"))  // the code may add a number
             return LanguageManager::Instance().HasText(name + "1") ? "" : FindUnknownText(name);
         const auto next = names.lower_bound(name);
         const bool exists = next != names.end() && (isComplete ? *next == name : next->starts_with(name));

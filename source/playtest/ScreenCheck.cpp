@@ -27,12 +27,12 @@ using namespace engine;
 namespace {
 
 void CheckAnimator(const std::string& name) {
+    if (Content::Exists("animators/" + name + ".xml")) return;
     std::set<std::string> animators;
     for (const auto& file : std::filesystem::directory_iterator(Content::Root() / "animators"))
         animators.insert(file.path().stem());
-    if (!animators.contains(name))
-        throw FormatException(
-            fmt::format("there is no animator {}; {}", name, Suggest(name, {animators.begin(), animators.end()})));
+    throw FormatException(
+        fmt::format("there is no animator {}; {}", name, Suggest(name, {animators.begin(), animators.end()})));
 }
 
 // Finds unknown texts, popups and animators, which the game only looks for when it needs them.

@@ -26,7 +26,7 @@ struct Belongings {
     bool openOrders = false;
 };
 
-// What follows the player from each owner. An owner who can return keeps the rest.
+// The belongings that follow the player when the owner changes. The rest stays with the previous owner.
 constexpr struct {
     ProgressOwner type;
     Belongings ifKept, ifReplaced;

@@ -104,7 +104,7 @@ void Painter::PushClip(const Rect& rect, const Affine& toWorld, float above, flo
     FadingClip clip{{within(low.x, outer.left, outer.right), within(low.y, outer.top, outer.bottom),
                      within(high.x, outer.left, outer.right), within(high.y, outer.top, outer.bottom)},
                     outer.fade};
-    if (above + below > 0) {
+    if (above + below > 0 && rect.size.y > 0) {
         const float pixels = (high.y - low.y) / rect.size.y;
         const auto row = [](float y) { return static_cast<int>(std::round(y)); };
         clip.fade = {row(low.y), row(low.y + above * pixels), row(high.y - below * pixels), row(high.y)};

@@ -45,26 +45,6 @@ private:
     int line = 1;
 };
 
-}  // namespace
-
-const std::string* Markup::Find(std::string_view attribute) const {
-    for (const auto& [key, value] : attributes)
-        if (key == attribute) return &value;
-    return nullptr;
-}
-
-namespace {
-
-std::string LocationOf(const Markup& at) { return (at.file ? *at.file : "?") + ":" + std::to_string(at.line) + ": "; }
-
-}  // namespace
-
-MarkupError::MarkupError(const Markup& at, const std::string& message) : Exception(LocationOf(at) + message) {}
-
-std::string ParseLocation::Text() { return current ? LocationOf(*current) : ""; }
-
-namespace {
-
 // Returns the position of the ">" that ends a tag. Quoted values may contain others.
 std::size_t FindTagEnd(std::string_view text, std::size_t at) {
     for (char quote = '\0'; at < text.size() && (quote || text[at] != '>'); ++at)
@@ -100,6 +80,22 @@ void CheckEndTags(std::string_view text, Converter& converter) {
 }
 
 }  // namespace
+
+const std::string* Markup::Find(std::string_view attribute) const {
+    for (const auto& [key, value] : attributes)
+        if (key == attribute) return &value;
+    return nullptr;
+}
+
+namespace {
+
+std::string LocationOf(const Markup& at) { return (at.file ? *at.file : "?") + ":" + std::to_string(at.line) + ": "; }
+
+}  // namespace
+
+MarkupError::MarkupError(const Markup& at, const std::string& message) : Exception(LocationOf(at) + message) {}
+
+std::string ParseLocation::Text() { return current ? LocationOf(*current) : ""; }
 
 Markup ParseMarkup(std::string_view text, const std::string& file) {
     pugi::xml_document document;

@@ -99,7 +99,7 @@ TEST_F(TeamChestEvent, TeamFillsItsChestEachWeek) {
     FoundTeam();
     const int target = chests.EventInfo->TargetStars;
 
-    // One star in each situation. None may get lost or count twice.
+    // Each of these stars must count exactly once.
     int won = 0;
     for (const char* connection : {"500", "lost", "offline", "up"}) {
         SCOPED_TRACE(connection);
