@@ -58,7 +58,7 @@ void StartAnalytics() {
         CustomAnalyticsEvent::LogEvent(name, parameters, eAnalyticsEventReportingType::Both);
     });
     GameReports::SocialAppEvent.Add([](const std::string& name) {
-        if (FacebookSdk::Instance().IsInitialized()) FacebookSdk::Instance().LogAppEvent(name);
+        if (Facebook().IsInitialized()) Facebook().LogAppEvent(name);
     });
     GameReports::RewardedAdClicked.Add(CustomAnalyticsEvent::LogRewardedAdClicked);
     NetworkConnectionListener::Instance().InternetChecked.Add(AnalyticsWrapper::UpdateNetworkPing);

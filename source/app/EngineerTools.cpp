@@ -290,10 +290,9 @@ Task<std::string> EditLevel(std::string file) {
 
 Task<std::string> MakeGuest(std::string) {
     const TaskSource<std::string> answered;
-    BackendServiceManager::Instance().DeviceAuthetication(
-        [answered](const std::string& failure) { answered.SetResult(failure); });
+    Account().DeviceAuthetication([answered](const std::string& failure) { answered.SetResult(failure); });
     const std::string failure = AWAIT(answered.GetTask());
-    co_return failure.empty() ? "Signed in as " + BackendServiceManager::Instance().UserId() : failure;
+    co_return failure.empty() ? "Signed in as " + Account().UserId() : failure;
 }
 
 Task<std::string> ChangeLevelSet(std::string) {

@@ -30,8 +30,7 @@ PlayerReport PlayerReport::Now() {
         for (const DecorationInfo& decoration : area.DecorationList())
             if (decoration.IsPlaced || isFinished) report.built += decoration.Cost;
     }
-    if (LivesManager::Instance())
-        report.infiniteLives = static_cast<int>(LivesManager::Instance()->InfiniteTimeLeftInSecs());
+    if (LivesManager::Instance()) report.infiniteLives = static_cast<int>(Lives().InfiniteTimeLeftInSecs());
     for (const BoostersCountData& owned : user.BoostersOwned())
         report.boosters[boost::describe::enum_to_string(owned.BoosterType, "")] = owned.Count;
     return report;

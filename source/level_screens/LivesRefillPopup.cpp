@@ -31,8 +31,6 @@ constexpr float giftsHeight = 310;
 constexpr float hintHeight = 130;  // a text about the team, without a button
 constexpr float buttonsHeight = 280;
 
-LivesManager& Lives() { return *LivesManager::Instance(); }
-
 }  // namespace
 
 void LivesRefillPopup::Open(PopupOptions options, bool fromRetry) {

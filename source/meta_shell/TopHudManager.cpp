@@ -37,7 +37,7 @@ void TopHudManager::Start() {
 // --- showing and hiding
 
 void TopHudManager::UpdateLivesUI() {
-    const LivesManager& lives = *LivesManager::Instance();
+    const LivesManager& lives = Lives();
     const bool isInfinite = !lives.InfiniteTimeLeft().empty();
     infinity->SetActive(isInfinite);
     livesCount->text = isInfinite ? "" : std::to_string(lives.LivesCount());

@@ -15,12 +15,6 @@ namespace brisklane {
 
 DESCRIBE_COMPONENT(LiveEvents);
 
-namespace {
-
-QuestManager& Quests() { return QuestManager::Instance(); }
-
-}  // namespace
-
 void LiveEvents::Initialize() {
     // Create the managers, because lower layers need their interfaces from now on.
     Pass();

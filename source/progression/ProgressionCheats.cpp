@@ -21,7 +21,7 @@ Task<int> ProgressionCheats::ChangeArea(int step) {
     co_return areas.CurrentAreaIndex();
 }
 
-void ProgressionCheats::SetMilestone(int index) { QuestManager::Instance().UpdateMilestone(index); }
+void ProgressionCheats::SetMilestone(int index) { Quests().UpdateMilestone(index); }
 
 std::optional<int> ProgressionCheats::PassTier() {
     return Pass().IsActive() ? std::optional(Pass().CurrentTierIndex()) : std::nullopt;

@@ -63,4 +63,6 @@ public:
     virtual Task<std::string> FetchDeferredAppLink() = 0;
 };
 
+inline FacebookSdk& Facebook() { return FacebookSdk::Instance(); }
+
 }  // namespace brisklane

@@ -9,7 +9,7 @@ namespace brisklane {
 
 void InviteFriends() {
     const LanguageManager& texts = LanguageManager::Instance();
-    const ClanInfo* team = TeamManager::Instance().MyClan();
+    const ClanInfo* team = Teams().MyClan();
     ShareSheet::Instance().Open(
         {.title = texts.GetTextFromID("strInviteTitle"),
          .text = team ? texts.GetFormattedText("strInviteMsg2", team->ClanName) : texts.GetTextFromID("strInviteMsg1"),

@@ -24,7 +24,7 @@ Task<> LoadMenuBootstrapper::Run(std::stop_token stop) {
         LogInfo("PlayerSession.Init");
         SetPlaytimeProperties();
     });
-    AuthenticationManager::Instance().Start(CurrentPlayer::MayBeTracked());
+    SignInProviders().Start(CurrentPlayer::MayBeTracked());
     SetUserProperties();
     IAPManager::CreateObject();
     ShopFront::CreateObject();

@@ -43,7 +43,7 @@ Task<> OpenAndWait() {
 // Returns an empty region if it can't be found out. The game then asks for consent itself.
 Task<UserLocationData> Locate(std::stop_token stop) {
     try {
-        const auto requester = QuvoBackendService::Instance().httpRequester;
+        const auto requester = Session().httpRequester;
         co_return AWAIT(RequestUserLocationData(requester, stop));
     } catch (const std::exception& error) {
         StartUpStep::ThrowIfCancelled(stop);
@@ -61,8 +61,8 @@ struct EarlyLocation : Singleton<EarlyLocation> {
 }  // namespace
 
 Task<> AuthBootstrapper::Run(std::stop_token stop) {
-    AuthenticationManager::Instance();  // must exist, because it signs out deleted players
-    QuvoAuthenticationManager& accounts = QuvoAuthenticationManager::Instance();
+    SignInProviders();  // must exist, because it signs out deleted players
+    QuvoAuthenticationManager& accounts = AccountLinks();
     accounts.AuthServiceInitialise();
     auto& locating = EarlyLocation::Instance().locating;
     locating.reset();
@@ -138,14 +138,14 @@ Task<> AttributionBootstrapper::Run(std::stop_token) {
 
 Task<> CrossPromoBootstrapper::Run(std::stop_token) {
     const Log logger(LogChannels::Console("cross_promo", LogLevel::All));
-    CrossPromoManager::Instance().Init(logger, QuvoBackendService::Instance().httpRequester);
+    CrossPromoManager::Instance().Init(logger, Session().httpRequester);
     return FinishedTask();
 }
 
 Task<> HelpShiftSDKBootstrap::Run(std::stop_token) {
     HelpshiftWrapper& support = HelpshiftWrapper::Instance();
     support.Init(Log(LogChannels::Console("HelpShiftSDK", LogLevel::All)), *Settings::Fetch<HelpShiftSettings>());
-    const QuvoBackendService& backend = QuvoBackendService::Instance();
+    const QuvoBackendService& backend = Session();
     if (backend.Authenticated()) {
         if (support.IsLoggedIn) support.Logout();
         support.Login(backend.userID);

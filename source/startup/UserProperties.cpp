@@ -59,8 +59,8 @@ struct Common {
     const std::string userId = Player().QuvoUserID;
     const std::string network = NetworkType();
     const std::string gameData = GameDataVersion();
-    const std::string experiment = BackendServiceManager::Instance().LoadedExperimentName();
-    const std::string variant = BackendServiceManager::Instance().LoadedVariantName();
+    const std::string experiment = Account().LoadedExperimentName();
+    const std::string variant = Account().LoadedVariantName();
 };
 
 void SetCommonProperties(const Common& common) {
@@ -123,7 +123,7 @@ void ReportInventory() {
 }
 
 void ReportSignIn() {
-    AuthenticationManager& signIns = AuthenticationManager::Instance();
+    AuthenticationManager& signIns = SignInProviders();
     if (signIns.IsSignedInWithFacebook())
         ReportConnection(Authentication_Type::FACEBOOK, "connect");
     else if (signIns.IsSignedInWithGoogle())

@@ -195,7 +195,7 @@ TEST_F(MirrorTest, DeviceInfoIsSentOncePerChannel) {
 
 TEST_F(MirrorTest, EventsOfLowerLayersAreForwarded) {
     StartAnalytics();
-    FacebookSdk::Instance().Init();
+    Facebook().Init();
     Run(0.8);
     GameReports::UserProperty("bl_ab_segment", "SEGMENT_A");
     GameReports::GameEvent("notification_session_start", {{"notification_name", "daily_bonus"}});

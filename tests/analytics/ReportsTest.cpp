@@ -138,7 +138,7 @@ TEST_F(ReportsTest, EndOfALevelIncludesUsedAndWonItems) {
         LastInPipeline(),
         R"({"active_features":["cup","box"],"created_pwrup_use":{},"difficulty":"hard","duration":61,"goals":{"item1":20},"goals_comp":{"item1":19},"inifinte_lives":0,"itm_acquired":{"coins":50,"golden_cans":0,"lives":0,"q7_1":4},"itm_use":{"coins":900,"golden_cans":0,"shovel":2,"infinite_rainbow":1,"clearrowrl":1,"lives":0},"level":5,"lives":5,"location":"Garden","moves":20,"moves_added":5,"moves_left":3,"oom_times":1,"result":"win","round_no":2,"score":700,"stars":2,"thunder_tier":0})");
 
-    LivesManager::Instance()->AddInfinityLives(600);
+    Lives().AddInfinityLives(600);
     args.Level = 6;
     CustomAnalyticsEvent::LogEvent("level_end", args);
     EXPECT_THAT(PlatformCalls().back(), testing::HasSubstr(R"("location":"Garden","round_no":2,"inifinte_lives":1)"));

@@ -168,7 +168,7 @@ void RequestsPage::SendAllRequests() {
     Finish(Outbox::Instance().SendAll());
     accounts.SocialBefriend(facebookProvider, {"bob", "carol"});
 
-    auto& teams = QuvoTeamManager::Instance();
+    auto& teams = TeamClient();
     const std::vector<KeyValue> look{{"badge", "clan_badge_1"}, {"desc", "Everybody helps."}, {"requiredLevel", "0"}};
     const std::string team = Get<TeamResponseData>([&](auto callback) {
                                  teams.CreateTeam({"Alpha", false, look}, callback);
@@ -207,7 +207,7 @@ void RequestsPage::SendAllRequests() {
         teams.JoinTeamRequest(open.at(1), [callback](bool joined, const auto&) { callback(joined); });
     });
 
-    auto& boards = QuvoLeaderboardManager::Instance();
+    auto& boards = LeaderboardClient();
     const std::vector<KeyValue> trophies{{"league_trophies", "2"}};
     ExpectSuccess([&](auto callback) { boards.PostScore({"Ann", open.at(1), 12, 30, trophies}, callback); });
     Get<LeaderboardResponseData>([&](auto callback) { boards.GetGlobalLeaderboard(callback); });
@@ -221,8 +221,8 @@ void RequestsPage::SendAllRequests() {
         QuvoBattlePassAPIManager::Instance().UpdateBattlePass({.transactionId = "GPA.2"}, callback);
     });
 
-    auto& league = QuvoLeagueManager::Instance();
-    auto& stars = QuvoStarsTournementManager::Instance();
+    auto& league = LeagueClient();
+    auto& stars = TournamentClient();
     const std::string now = DateTime{Clock::UtcNow(), DateTime::Zone::Utc}.ToText();
     ExpectSuccess([&](auto callback) { league.PostScore({.stars = 3, .scoredAt = now}, callback); });
     ExpectSuccess(

@@ -18,7 +18,7 @@ TEST_F(AccountLifeTest, GuestLinksAProviderAndSwitchesAccounts) {
     ASSERT_NE(guest, "");
     EXPECT_EQ(LinkWithGoogle("ann"), AccountResult::ACCOUNT_LINKED);
     EXPECT_EQ(Start(), guest);
-    EXPECT_TRUE(Accounts().HasProvider(AuthProvider::GoogleSignIn));
+    EXPECT_TRUE(AccountLinks().HasProvider(AuthProvider::GoogleSignIn));
     services->SetBehaviour("offline");
     Clock::SimulateSleep(std::chrono::hours(2));  // the token expires
     EXPECT_EQ(Start(), guest);
@@ -30,7 +30,7 @@ TEST_F(AccountLifeTest, GuestLinksAProviderAndSwitchesAccounts) {
     const kit::TestClient bob;
     ASSERT_EQ(bob.Post("/v1.0/auth/google/connect", R"({"token":"google:bob"})"), 200);
     EXPECT_EQ(LinkWithGoogle("bob"), AccountResult::ACCOUNT_LOGIN);
-    EXPECT_EQ(Backend().userID, bob.id);
+    EXPECT_EQ(Session().userID, bob.id);
     EXPECT_EQ(Start(), bob.id);
     EXPECT_EQ(LinkWithGoogle("ann"), AccountResult::ACCOUNT_LOGIN);
     EXPECT_EQ(Start(), guest);
@@ -65,7 +65,7 @@ TEST_F(AccountLifeTest, IdleDeviceDoesNotReplaceNewerProgress) {
     ASSERT_EQ(Self().Post("/v1.0/profile", WriteProfileBody(played)), 200);
     upload(3);
     EXPECT_EQ(levelOnServer(), "9");
-    Backend().Retry.Add(RepairAccount);  // as on the home screen
+    Session().Retry.Add(RepairAccount);  // as on the home screen
     EXPECT_TRUE(Await([] { return ChoosePlayerProgressionPopup::Instance() != nullptr; }, 1));
 }
 
@@ -76,7 +76,7 @@ TEST_F(AccountLifeTest, UnlinkingSucceedsOnRetryAfterALostReply) {
     EXPECT_FALSE(UnlinkGoogle());
     services->SetBehaviour("up");
     EXPECT_TRUE(UnlinkGoogle());
-    EXPECT_FALSE(Accounts().HasProvider(AuthProvider::GoogleSignIn));
+    EXPECT_FALSE(AccountLinks().HasProvider(AuthProvider::GoogleSignIn));
 }
 
 TEST_F(AccountLifeTest, AccountIsForgottenOnlyAfterItsDataIsDeleted) {
@@ -86,7 +86,7 @@ TEST_F(AccountLifeTest, AccountIsForgottenOnlyAfterItsDataIsDeleted) {
     services->SetBehaviour("up");
     services->SetBehaviour("500", "/v1.0/gdpr/delete");
     EXPECT_FALSE(DeleteUser());
-    EXPECT_TRUE(Backend().Authenticated());
+    EXPECT_TRUE(Session().Authenticated());
     services->SetBehaviour("up");
     EXPECT_EQ(Start(), guest);
 
@@ -97,11 +97,11 @@ TEST_F(AccountLifeTest, AccountIsForgottenOnlyAfterItsDataIsDeleted) {
 
     // The backend deletes the data, but the reply is lost, so the player tries again.
     kit::TestClient lost;
-    lost.token = Backend().authIdentityToken.Token;
+    lost.token = Session().authIdentityToken.Token;
     ASSERT_EQ(lost.Post("/v1.0/gdpr/delete", "{}"), 200);
     EXPECT_TRUE(DeleteUser());
     EXPECT_NE(Start(), newcomer);
-    EXPECT_TRUE(Backend().Authenticated());
+    EXPECT_TRUE(Session().Authenticated());
 }
 
 TEST_F(AccountLifeTest, SigningInCreatesAMissingAccount) {
@@ -110,7 +110,7 @@ TEST_F(AccountLifeTest, SigningInCreatesAMissingAccount) {
     EXPECT_EQ(LinkWithGoogle("ann"), AccountResult::FAILED);
     services->SetBehaviour("up");
     EXPECT_EQ(LinkWithGoogle("ann"), AccountResult::ACCOUNT_LINKED);
-    EXPECT_NE(Backend().userID, "");
+    EXPECT_NE(Session().userID, "");
 }
 
 TEST_F(AccountLifeTest, UnknownAccountIsReplacedByANewGuest) {
@@ -120,7 +120,7 @@ TEST_F(AccountLifeTest, UnknownAccountIsReplacedByANewGuest) {
     GoTo("second");
     const kit::TestClient somebody;  // takes the id that the player had on the first server
     const std::string second = Start();
-    EXPECT_TRUE(Backend().Authenticated());
+    EXPECT_TRUE(Session().Authenticated());
     EXPECT_NE(second, first);
     EXPECT_EQ(player.CurrentMatchThreeLevel, 7);
     EXPECT_EQ(Start(), second);
@@ -135,7 +135,7 @@ TEST_F(AccountLifeTest, AccountReturnsWithItsServer) {
     const auto hasStars = [this](int stars) {
         Finish(Outbox::Instance().SendAll());
         return testing::Value(Self().Request("GET", "/v1.0/champleague/scores").Content,
-                              testing::ContainsRegex(Backend().userID + "[^}]*\"stars\":" + std::to_string(stars)));
+                              testing::ContainsRegex(Session().userID + "[^}]*\"stars\":" + std::to_string(stars)));
     };
     const std::string first = StartWithProfile();
     ASSERT_EQ(Self().Post("/v1.0/teams", R"({"name":"Bees","public":true})"), 200);
@@ -168,7 +168,7 @@ TEST_F(AccountLifeTest, AccountReturnsWithItsServer) {
 TEST_F(AccountLifeTest, ReturningAccountReplacesItsGuest) {
     const std::string first = StartWithProfile();
     Store().SetString("PlayerName", "Anna");
-    Accounts().UpdatePlayerName("Anna", "DE");
+    AccountLinks().UpdatePlayerName("Anna", "DE");
     Finish(Outbox::Instance().SendAll());
     for (const std::string column : {"token", "player"}) {  // an unknown token, and a player who seems to be deleted
         SCOPED_TRACE(column);
@@ -260,14 +260,14 @@ TEST_F(AccountLifeTest, GuestIsRemovedAfterSwitchingAccounts) {
         Store().SetString("PlayerName", "Hanna");
         player.CurrentMatchThreeLevel = 3;
         kit::TestClient guest;
-        guest.token = Backend().authIdentityToken.Token;
+        guest.token = Session().authIdentityToken.Token;
         ASSERT_EQ(guest.Post("/v1.0/teams", R"({"name":"Guests","public":true})"), 200);
         const Value own = guest.Get("/v1.0/teams/user");
         const std::string teamId = *own.As<Value::Map>()->Find("team")->As<Value::Map>()->Find("id")->As<std::string>();
         ASSERT_EQ(mate.Post("/v1.0/teams/" + teamId + "/join"), 200);
 
         ASSERT_EQ(LinkWithGoogle(network), AccountResult::ACCOUNT_LOGIN);
-        ASSERT_EQ(Backend().userID, anna.id);
+        ASSERT_EQ(Session().userID, anna.id);
         services->SetBehaviour("404", "/v1.0/profile");  // from a proxy
         Finish(CloudProfileDataManager::Instance()->DownloadProfileData());
         services->SetBehaviour("up", "/v1.0/profile");
@@ -288,15 +288,15 @@ TEST_F(AccountLifeTest, GuestIsRemovedAfterSwitchingAccounts) {
 
         EXPECT_TRUE(Await([] { return !PreviousAccount::Instance().Exists(); }, 1));
         Finish(Outbox::Instance().SendAll());
-        anna.token = Backend().authIdentityToken.Token;
+        anna.token = Session().authIdentityToken.Token;
         mate.RenewToken();
         EXPECT_EQ(teamOf(anna), team);
         EXPECT_EQ(teamOf(mate), "Guests") << "the team must have a new owner";
         const std::string members = mate.Request("GET", "/v1.0/teams/" + teamId + "/members/page").Content;
         EXPECT_THAT(members, testing::HasSubstr("default-owner"));
         EXPECT_THAT(members, testing::Not(testing::HasSubstr(guest.id)));
-        Finish(Backend().RefreshIdentityToken());
-        EXPECT_EQ(Backend().authService->User().Name, name);
+        Finish(Session().RefreshIdentityToken());
+        EXPECT_EQ(Session().authService->User().Name, name);
     }
 }
 
@@ -325,10 +325,10 @@ TEST_F(AccountLifeTest, GuestsTeamFollowsThroughSeveralSignIns) {
         ASSERT_EQ(LinkWithGoogle(annas), AccountResult::ACCOUNT_LOGIN);
         services->SetBehaviour("500", path);
         compare();
-        EXPECT_FALSE(Backend().OwnsProgress()) << "the server may lack data for a short time";
+        EXPECT_FALSE(Session().OwnsProgress()) << "the server may lack data for a short time";
         compare();
         EXPECT_TRUE(PreviousAccount::Instance().Exists());
-        if (Backend().OwnsProgress()) {
+        if (Session().OwnsProgress()) {
             EXPECT_EQ(LinkWithGoogle(bobs), AccountResult::FAILED) << "the game remembers only one previous account";
             services->SetBehaviour("up");
         }
@@ -338,7 +338,7 @@ TEST_F(AccountLifeTest, GuestsTeamFollowsThroughSeveralSignIns) {
         ASSERT_EQ(LinkWithGoogle(bobs), AccountResult::ACCOUNT_LOGIN);
         services->SetBehaviour("up");
         for (int second = 0; second < 60; ++second) RunFrame(1);  // the game retries
-        EXPECT_FALSE(Backend().OwnsProgress()) << "nobody has chosen which progress to keep";
+        EXPECT_FALSE(Session().OwnsProgress()) << "nobody has chosen which progress to keep";
         compare();
         compare();
         EXPECT_TRUE(Await([] { return !PreviousAccount::Instance().Exists(); }, 1));
@@ -372,7 +372,7 @@ TEST_F(AccountLifeTest, GuestsTeamFollowsIfTheGameHasJustReturned) {
             services->SetBehaviour("up");
             if (succeeds) Finish(CloudProfileDataManager::Instance()->DownloadProfileData());
             for (int second = 0; second < 60; ++second) RunFrame(1);
-            EXPECT_EQ(Backend().userID, succeeds ? anna.id : guest);
+            EXPECT_EQ(Session().userID, succeeds ? anna.id : guest);
             EXPECT_FALSE(PreviousAccount::Instance().Exists());
             EXPECT_THAT(Self().Request("GET", "/v1.0/teams/user").Content, testing::HasSubstr("Guests"));
         }
@@ -397,7 +397,7 @@ TEST_F(AccountLifeTest, DeletingAnAccountDeletesTheGuestBeforeIt) {
 TEST_F(AccountLifeTest, DeletionOnAnotherDeviceRemovesTheNameButKeepsProgress) {
     const std::string first = Start();
     EXPECT_EQ(LinkWithGoogle("ann"), AccountResult::ACCOUNT_LINKED);
-    Accounts().UpdatePlayerName("Anna", "DE");
+    AccountLinks().UpdatePlayerName("Anna", "DE");
     Store().SetString("PlayerName", "Anna");
     for (const char* link : {"FB", "Google"}) Store().SetInt(link, 1);
     player.AssignGoogleUserId("ann");
@@ -413,12 +413,12 @@ TEST_F(AccountLifeTest, DeletionOnAnotherDeviceRemovesTheNameButKeepsProgress) {
     }
 
     kit::TestClient otherDevice;
-    otherDevice.token = Backend().authIdentityToken.Token;
+    otherDevice.token = Session().authIdentityToken.Token;
     ASSERT_EQ(otherDevice.Post("/v1.0/gdpr/delete", R"({"aaid":""})"), 200);
     int deleted = 0;
     CurrentPlayer::Instance().Deleted.Add([&deleted] { ++deleted; });
     EXPECT_NE(Start(), first);
-    EXPECT_TRUE(Backend().Authenticated());
+    EXPECT_TRUE(Session().Authenticated());
     EXPECT_EQ(deleted, 1);
     EXPECT_THAT(Store().GetString("PlayerName", ""), testing::StartsWith("Guest"));
     for (const char* link : {"FB", "Google"}) EXPECT_EQ(Store().GetInt(link, 0), 0);
@@ -472,7 +472,7 @@ TEST_F(AccountLifeTest, AccountCanBeReachedAfterALostReplyToLinking) {
     Finish(PreviousAccount::Instance().Settle());
     EXPECT_FALSE(PreviousAccount::Instance().Exists());
     EXPECT_EQ(LinkWithGoogle("ann"), AccountResult::ACCOUNT_LOGIN);
-    EXPECT_EQ(Backend().userID, first);
+    EXPECT_EQ(Session().userID, first);
 }
 
 // Something between the game and the server replies in its place, once or for a while: during the start, and to
@@ -511,7 +511,7 @@ TEST_F(AccountLifeTest, RepliesFromProxiesDestroyNothing) {
         player.CurrentMatchThreeLevel = round;
         Store().SyncPendingData();
         Store().SetString("PlayerName", name);
-        Accounts().UpdatePlayerName(name, "DE");
+        AccountLinks().UpdatePlayerName(name, "DE");
         Outbox::Instance().Enqueue(OutboxKind::LeagueStars, R"({"scoredAt":"2026-03-01T12:00:00Z","stars":1})");
         for (const bool isOver : {false, true}) {
             if (isOver) services->SetBehaviour("up");
@@ -519,10 +519,10 @@ TEST_F(AccountLifeTest, RepliesFromProxiesDestroyNothing) {
             World::SendPaused(false);
             for (int second = 0; second < 60; ++second) RunFrame(1);
         }
-        EXPECT_EQ(Backend().userID, guest);
+        EXPECT_EQ(Session().userID, guest);
         EXPECT_EQ(Store().GetString("PlayerName", ""), name);
-        Finish(Backend().RefreshIdentityToken());
-        EXPECT_EQ(Backend().authService->User().Name, name);
+        Finish(Session().RefreshIdentityToken());
+        EXPECT_EQ(Session().authService->User().Name, name);
         const kit::TestClient self = Self();
         const std::optional<DataContainer> kept = ReadProfileBody(self.Request("GET", "/v1.0/profile").Content);
         EXPECT_EQ(kept->GetValue("CurrentMatchThreeLevel"), std::to_string(round));

@@ -18,18 +18,15 @@ namespace brisklane {
 // Follows accounts from the first start on, with the real game server.
 class AccountLifeTest : public kit::PlayerTest {
 protected:
-    QuvoBackendService& Backend() { return QuvoBackendService::Instance(); }
-    QuvoAuthenticationManager& Accounts() { return QuvoAuthenticationManager::Instance(); }
-
     // Starts the game as if in a new process. Returns the player's id.
     std::string Start() {
         QuvoBackendService::Reset();
         Outbox::Reset();
         PreviousAccount::Reset();
         Restart();
-        Accounts().AuthServiceInitialise();
-        Finish(Accounts().LoadUserIdentity());
-        return Backend().userID;
+        AccountLinks().AuthServiceInitialise();
+        Finish(AccountLinks().LoadUserIdentity());
+        return Session().userID;
     }
     // Starts the game and compares the profile with the server's copy.
     std::string StartWithProfile() {
@@ -37,27 +34,27 @@ protected:
         SceneObject::Create("Cloud").Add<CloudProfileDataManager>();
         Finish(CloudProfileDataManager::Instance()->DownloadProfileData());
         CloudProfileDataManager::Instance()->FinishUploads();
-        return Backend().userID;
+        return Session().userID;
     }
     // Returns a client with the token of the game's own player.
     kit::TestClient Self() {
         kit::TestClient self;
-        self.token = Backend().authIdentityToken.Token;
+        self.token = Session().authIdentityToken.Token;
         return self;
     }
     AccountResult LinkWithGoogle(const std::string& user) {
         return CallAndWait<AccountResult>(
-            [&](auto callback) { Accounts().LinkWithGoogle("google:" + user, callback); });
+            [&](auto callback) { AccountLinks().LinkWithGoogle("google:" + user, callback); });
     }
     AccountResult LinkWithFacebook(const std::string& user) {
         return CallAndWait<AccountResult>(
-            [&](auto callback) { Accounts().LinkWithFacebook("facebook:" + user, user, user, callback); });
+            [&](auto callback) { AccountLinks().LinkWithFacebook("facebook:" + user, user, user, callback); });
     }
     bool UnlinkGoogle() {
-        return CallAndWait([this](auto callback) { Accounts().LogoutWithGoogle(callback); });
+        return CallAndWait([this](auto callback) { AccountLinks().LogoutWithGoogle(callback); });
     }
     bool DeleteUser() {
-        return CallAndWait([this](auto callback) { Accounts().DeleteUser(callback); });
+        return CallAndWait([this](auto callback) { AccountLinks().DeleteUser(callback); });
     }
 
     // Connects the game to the server with this name. Creates a new server if there is none.

@@ -43,17 +43,17 @@ protected:
         if (request.Headers.at("authorization") != "Bearer token") return LocalServer::Response{.Status = 401};
         return response.Get();
     }};
-    QuvoBackendService& session = QuvoBackendService::Instance();
+    QuvoBackendService& session = Session();
     std::vector<std::string> received;
 };
 
 }  // namespace
 
 TEST_F(BackendClients, SendTheExpectedRequests) {
-    auto& teams = QuvoTeamManager::Instance();
-    auto& boards = QuvoLeaderboardManager::Instance();
-    auto& league = QuvoLeagueManager::Instance();
-    auto& stars = QuvoStarsTournementManager::Instance();
+    auto& teams = TeamClient();
+    auto& boards = LeaderboardClient();
+    auto& league = LeagueClient();
+    auto& stars = TournamentClient();
     const std::string create = R"({"name":"A","public":true,"metadata":null})";
     const struct {
         std::function<void()> call;
@@ -125,12 +125,12 @@ TEST_F(BackendClients, SendEachMessageOnceIfRepliesAreEmpty) {
         SCOPED_TRACE(status);
         response.Set({.Status = status});
         const auto callback = Recorder();
-        QuvoTeamManager::Instance().SendLives("r1", 0, callback);
-        QuvoTeamManager::Instance().ClaimLife("u2", engine::DateTime::Read("2026-02-01T00:00:00Z"), callback);
-        QuvoLeaderboardManager::Instance().PostScore({}, callback);
-        QuvoLeagueManager::Instance().PostScore({}, callback);
-        QuvoLeagueManager::Instance().EndLeague(callback, "id");
-        QuvoStarsTournementManager::Instance().PostScore({}, callback);
+        TeamClient().SendLives("r1", 0, callback);
+        TeamClient().ClaimLife("u2", engine::DateTime::Read("2026-02-01T00:00:00Z"), callback);
+        LeaderboardClient().PostScore({}, callback);
+        LeagueClient().PostScore({}, callback);
+        LeagueClient().EndLeague(callback, "id");
+        TournamentClient().PostScore({}, callback);
         QuvoBattlePassAPIManager::Instance().UpdateBattlePass({}, callback);
         RunUntil([&] { return received.size() == 7; });
         for (int second = 0; second < 100; ++second) RunFrame(1);  // messages without a valid reply are repeated
@@ -145,15 +145,15 @@ TEST_F(BackendClients, SendEachMessageOnceIfRepliesAreEmpty) {
 }
 
 TEST_F(BackendClients, PostScoresWithTheKeyOfTheGameData) {
-    QuvoLeaderboardManager::Instance().PostScore({"Zoe", "", 5, 9});
+    LeaderboardClient().PostScore({"Zoe", "", 5, 9});
     RunUntil([&] { return log.Has("PostScore True"); });
     EXPECT_EQ(server.Requests()[0].Target, "/v2.0/leaderboard/score");
     EXPECT_EQ(server.Requests()[0].Headers.at("quvo-gamedata-hash"), "h1");
 }
 
 TEST_F(BackendClients, ReportResultsByTheRulesOfEachRequest) {
-    auto& teams = QuvoTeamManager::Instance();
-    auto& league = QuvoLeagueManager::Instance();
+    auto& teams = TeamClient();
+    auto& league = LeagueClient();
     auto& pass = QuvoBattlePassAPIManager::Instance();
     const struct {
         std::function<void()> call;
@@ -177,6 +177,6 @@ TEST_F(BackendClients, ReportResultsByTheRulesOfEachRequest) {
     }
 
     response.Set({.Status = 404});
-    QuvoLeaderboardManager::Instance().GetTeamScore("t1", [](int) { FAIL(); });
+    LeaderboardClient().GetTeamScore("t1", [](int) { FAIL(); });
     RunUntil([&] { return log.Has("GetTeamScore False"); });
 }

@@ -155,7 +155,7 @@ protected:
     }
 
     Cloud cloud;
-    QuvoBackendService& session = QuvoBackendService::Instance();
+    QuvoBackendService& session = Session();
 };
 
 }  // namespace
@@ -418,7 +418,7 @@ TEST_F(CloudProfile, FormerAccountChangesNothing) {
 TEST_F(CloudProfile, IsComparedAgainAtEachReturnToTheGame) {
     cloud.Set(Played(8, 2000));
     EXPECT_EQ(ReturnToTheGame(), 1) << "there is no account yet";
-    QuvoAuthenticationManager::Instance().AuthServiceInitialise();
+    AccountLinks().AuthServiceInitialise();
     Manager().SocialAuthInProgress = true;
     EXPECT_EQ(ReturnToTheGame(), 1) << "closing a sign-in screen doesn't count";
     Manager().SocialAuthInProgress = false;
@@ -430,7 +430,7 @@ TEST_F(CloudProfile, IsComparedAgainAtEachReturnToTheGame) {
 TEST_F(CloudProfile, ReturningToTheGameSendsNoOldUpload) {
     for (const int status : {0, 401}) {
         PlayOn("phone" + std::to_string(status));
-        QuvoAuthenticationManager::Instance().AuthServiceInitialise();
+        AccountLinks().AuthServiceInitialise();
         cloud.Set({});
         Sync();
         Settle();
@@ -452,7 +452,7 @@ TEST_F(CloudProfile, ReturningToTheGameSendsNoOldUpload) {
 }
 
 TEST_F(CloudProfile, ProfileOfAnotherDeviceIsLoadedOnReturn) {
-    QuvoAuthenticationManager::Instance().AuthServiceInitialise();
+    AccountLinks().AuthServiceInitialise();
     Win(8, 2000);
     cloud.Set(Played(8, 2000, "other", "as far"));
     EXPECT_EQ(ReturnToTheGame(), 8);

@@ -129,7 +129,7 @@ protected:
     // The shop refuses this until it is clear whose progress gets the goods.
     void Buy() {
         Simulation::SetReply("store", "bought");
-        const std::size_t expected = Here().orders.size() + (Backend().OwnsProgress() ? 1 : 0);
+        const std::size_t expected = Here().orders.size() + (Session().OwnsProgress() ? 1 : 0);
         Purchases::Get().OnPurchaseClicked({.ProductId = "brisklane.coins.1"}, [](const PurchaseOutcome&) {});
         Run(3);
         EXPECT_EQ(Here().orders.size(), expected);
@@ -170,7 +170,7 @@ protected:
         constexpr const char* paths[] = {"/", "/v1.0/profile", "/v1.0/auth", "/v1.0/gdpr"};
         const int act = current == "first" ? dice.Range(0, 18) : dice.Range(3, 16);
         if (act == 0) {
-            const std::string account = Backend().userID;
+            const std::string account = Session().userID;
             all = Delete(device) ? Belongings() : Here();
             services->SetBehaviour("up");
             all.Add(StoredForAnn());
@@ -213,7 +213,7 @@ protected:
         services->SetBehaviour("up");
         SignIn(device);
         Win(1);
-        if (!Accounts().HasProvider(AuthProvider::GoogleSignIn) || !Backend().isProfileLoaded) return;
+        if (!AccountLinks().HasProvider(AuthProvider::GoogleSignIn) || !Session().isProfileLoaded) return;
         const Belongings anns = Here();
         EXPECT_TRUE(UnlinkGoogle());
         prefersAccount = dice.Range(0, 3) > 0;
@@ -346,7 +346,7 @@ TEST_F(DevicesTest, NextOwnerStartsAfreshAndTheFirstOneLosesNothing) {
     Win(59);
     Buy();
     const Belongings anns = Here();
-    const std::string account = Backend().userID;
+    const std::string account = Session().userID;
     EXPECT_TRUE(UnlinkGoogle());
     services->SetBehaviour("500", "/v1.0/profile");
     EXPECT_FALSE(Delete(oldPhone)) << "the progress isn't saved online yet";
@@ -354,14 +354,14 @@ TEST_F(DevicesTest, NextOwnerStartsAfreshAndTheFirstOneLosesNothing) {
     services->SetBehaviour("up");
     EXPECT_TRUE(Delete(oldPhone));
     EXPECT_EQ(Here(), Belongings());
-    EXPECT_NE(Backend().userID, account);
-    EXPECT_TRUE(Backend().IsAnonymous());
+    EXPECT_NE(Session().userID, account);
+    EXPECT_TRUE(Session().IsAnonymous());
     End(false);
 
     Begin(newPhone);
     SignIn(newPhone);
     EXPECT_EQ(Here(), anns);
-    EXPECT_EQ(Backend().userID, account);
+    EXPECT_EQ(Session().userID, account);
     End(false);
 }
 
@@ -377,7 +377,7 @@ TEST_F(DevicesTest, OldPhoneStaysDisconnectedWhenItsFirstOwnerReturns) {
         Buy();
         SignIn(oldPhone, "ann" + round);
         const Belongings anns = Here();
-        const std::string account = Backend().userID;
+        const std::string account = Session().userID;
         EXPECT_TRUE(UnlinkGoogle());
         End(false);
         Begin(newPhone);
@@ -386,18 +386,18 @@ TEST_F(DevicesTest, OldPhoneStaysDisconnectedWhenItsFirstOwnerReturns) {
 
         prefersAccount = true;
         Begin(oldPhone);
-        EXPECT_TRUE(Backend().IsAnonymous());
+        EXPECT_TRUE(Session().IsAnonymous());
         if (isDeleted)
             EXPECT_TRUE(Delete(oldPhone));
         else
             SignIn(oldPhone, "bob");
         EXPECT_EQ(Here(), Belongings());
-        EXPECT_NE(Backend().userID, account);
+        EXPECT_NE(Session().userID, account);
         End(false);
         Begin(newPhone);
-        EXPECT_EQ(Backend().userID, account);
+        EXPECT_EQ(Session().userID, account);
         EXPECT_EQ(Here(), anns);
-        EXPECT_TRUE(Accounts().HasProvider(AuthProvider::GoogleSignIn));
+        EXPECT_TRUE(AccountLinks().HasProvider(AuthProvider::GoogleSignIn));
         End(false);
     }
 }
@@ -423,7 +423,7 @@ TEST_F(DevicesTest, NewPlayerCanChooseANewGame) {
         EXPECT_EQ(player.CoinsCount, UserData::DEF_COINS + (isNewGame ? 0 : 1000));
         EXPECT_TRUE(Here().orders.empty());
         EXPECT_FALSE(pass);
-        const std::string bob = Backend().userID, name = player.PlayerName;
+        const std::string bob = Session().userID, name = player.PlayerName;
         Finish(Outbox::Instance().SendAll());
 
         EXPECT_TRUE(UnlinkGoogle());
@@ -588,7 +588,7 @@ TEST_F(DevicesTest, FriendsFindPlayersWhoReturnToTheirAccount) {
     Begin(tablet);
     EXPECT_EQ(LinkWithFacebook("ann"), AccountResult::ACCOUNT_LINKED);
     ASSERT_EQ(Self().Post("/v2.0/leaderboard/score", R"({"level":2,"stars":3})"), 200);
-    EXPECT_TRUE(CallAndWait([this](auto callback) { Accounts().LogoutWithFacebook(callback); }));
+    EXPECT_TRUE(CallAndWait([this](auto callback) { AccountLinks().LogoutWithFacebook(callback); }));
     SignIn(tablet, "bob");
     services->SetBehaviour("500", "/v1.0/friends");
     EXPECT_EQ(LinkWithFacebook("ann"), AccountResult::ACCOUNT_LOGIN);
@@ -598,7 +598,7 @@ TEST_F(DevicesTest, FriendsFindPlayersWhoReturnToTheirAccount) {
     Run(1);
     const kit::TestClient friendly;
     ASSERT_EQ(friendly.Post("/v1.0/friends/social/befriend", R"({"ids":["ann"],"provider":1})"), 200);
-    EXPECT_THAT(friendly.Request("GET", "/v1.0/leaderboard/friends").Content, testing::HasSubstr(Backend().userID));
+    EXPECT_THAT(friendly.Request("GET", "/v1.0/leaderboard/friends").Content, testing::HasSubstr(Session().userID));
     End(false);
 }
 

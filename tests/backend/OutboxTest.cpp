@@ -22,8 +22,8 @@ protected:
         Restart(true);
         QuvoBackendService::Reset();
         Outbox::Reset();
-        QuvoAuthenticationManager::Instance().AuthServiceInitialise();
-        Finish(QuvoAuthenticationManager::Instance().LoadUserIdentity());
+        AccountLinks().AuthServiceInitialise();
+        Finish(AccountLinks().LoadUserIdentity());
     }
     void SendAll() {
         for (int round = 0; round < 2; ++round)
@@ -35,7 +35,7 @@ protected:
     }
     static std::vector<std::string> WaitingMessages() { return Outbox::Instance().Bodies(OutboxKind::LeagueStars); }
     std::string Get(const std::string& path) {
-        QuvoBackendService& backend = QuvoBackendService::Instance();
+        QuvoBackendService& backend = Session();
         HttpRequest request{.Uri = backend.serverURL + path};
         Bearer(request, backend.authIdentityToken.Token);
         return Finish(backend.httpRequester->Request(std::move(request))).Content;
@@ -44,7 +44,7 @@ protected:
         const Value rows = ParseJson(Get("/v1.0/champleague/scores?hash="));
         if (const auto* list = rows.As<Value::List>())
             for (const Value& row : *list)
-                if (*row.As<Value::Map>()->Find("uid") == Value(QuvoBackendService::Instance().userID))
+                if (*row.As<Value::Map>()->Find("uid") == Value(Session().userID))
                     return static_cast<int>(*row.As<Value::Map>()->Find("stars")->As<std::int64_t>());
         return 0;
     }
@@ -76,7 +76,7 @@ TEST_F(OutboxTest, MessagesArriveOnceDespiteConnectionProblems) {
 
 TEST_F(OutboxTest, MessagesAreRepeatedAutomatically) {
     services.SetBehaviour("500", "/v1.0/player");
-    const auto setName = [](const char* name) { QuvoAuthenticationManager::Instance().UpdatePlayerName(name, "DE"); };
+    const auto setName = [](const char* name) { AccountLinks().UpdatePlayerName(name, "DE"); };
     setName("Ann");
     SendAll();
     setName("Bob");
@@ -84,8 +84,8 @@ TEST_F(OutboxTest, MessagesAreRepeatedAutomatically) {
     EXPECT_EQ(Outbox::Instance().Bodies(OutboxKind::PlayerName).size(), 1u) << "only the last name is sent";
     services.SetBehaviour("up");
     EXPECT_TRUE(Await([] { return Outbox::Instance().Bodies(OutboxKind::PlayerName).empty(); }, 1));
-    Finish(QuvoBackendService::Instance().RefreshIdentityToken());
-    EXPECT_EQ(QuvoBackendService::Instance().authService->User().Name, "Cat");
+    Finish(Session().RefreshIdentityToken());
+    EXPECT_EQ(Session().authService->User().Name, "Cat");
 }
 
 TEST_F(OutboxTest, RefusedMessageDoesNotBlockOthers) {
@@ -114,7 +114,7 @@ TEST_F(OutboxTest, MessagesOfAnotherAccountAreNotSent) {
     PostStars(3);
     SendAll();
     EXPECT_EQ(StarsOnServer(), 0);
-    Store().SetString("QuvoUserID", QuvoBackendService::Instance().userID);
+    Store().SetString("QuvoUserID", Session().userID);
     SendAll();
     EXPECT_EQ(StarsOnServer(), 3);
 }

@@ -61,7 +61,7 @@ TEST_F(SignInTest, FacebookAsksThePlayerOnce) {
     EXPECT_TRUE(later.IsConnected());
     later.Disconnect();
     EXPECT_FALSE(later.IsConnected());
-    EXPECT_FALSE(FacebookSdk::Instance().IsLoggedIn());
+    EXPECT_FALSE(Facebook().IsLoggedIn());
 
     // If the player logs out before the SDK is initialised, this happens when it starts.
     Simulation::SetReply("facebook", "ann");
@@ -71,7 +71,7 @@ TEST_F(SignInTest, FacebookAsksThePlayerOnce) {
     FacebookAuthentication last{Log()};
     EXPECT_TRUE(Finish(last.Init(true)));
     EXPECT_FALSE(last.IsConnected());
-    EXPECT_FALSE(FacebookSdk::Instance().IsLoggedIn());
+    EXPECT_FALSE(Facebook().IsLoggedIn());
 }
 
 TEST_F(SignInTest, GoogleCredentialsAreKept) {

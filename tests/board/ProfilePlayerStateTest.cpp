@@ -32,7 +32,7 @@ TEST_F(LevelLifeTest, UnplayableLevelCostsNoLifeAndReturnsHome) {
         broken = 0;
         StartLevel(text);
         EXPECT_EQ(broken, 1);
-        EXPECT_EQ(LivesManager::Instance()->LivesCount(), 5);
+        EXPECT_EQ(Lives().LivesCount(), 5);
         EXPECT_EQ(LevelManager::Instance()->gameStatus(), GameState::PlayScreen);
     }
     LevelManager::OnLevelBroken.Clear();
@@ -73,17 +73,17 @@ TEST_F(LevelLifeTest, ErrorDuringTheSetupReturnsTheLifeAndThePlayerHome) {
     int broken = 0;
     LevelManager::OnLevelBroken.Add([&broken](int level) { broken = level; });
     StartLevel("SIZE 1/1\nLIMIT 0/30\nhelpShowOnStart true\n10\n0,0\n");
-    EXPECT_EQ(LivesManager::Instance()->LivesCount(), 4);
+    EXPECT_EQ(Lives().LivesCount(), 4);
     Run(3);
     LevelManager::OnLevelBroken.Clear();
     EXPECT_EQ(broken, 1);
-    EXPECT_EQ(LivesManager::Instance()->LivesCount(), 5);
+    EXPECT_EQ(Lives().LivesCount(), 5);
     EXPECT_EQ(LevelManager::Instance()->gameStatus(), GameState::PlayScreen);
 }
 
 TEST_F(LevelLifeTest, LevelCostsOneLife) {
     StartLevel("SIZE 1/1\nLIMIT 0/30\n10\n0,0\n");
-    EXPECT_EQ(LivesManager::Instance()->LivesCount(), 4);
+    EXPECT_EQ(Lives().LivesCount(), 4);
     EXPECT_EQ(LevelManager::Instance()->gameStatus(), GameState::PrepareGame);
 }
 

@@ -64,8 +64,8 @@ FUZZ(StoredValues, "tests/fuzz/seeds/StoredValues") {
         player.AddBooster(BoostType::Hand, 1);
         player.AllBoosterQuantity();
         InfiniteBoosterManager::AddBooster(BoostType::Hand, 60);
-        LivesManager::Instance()->DeductLife();
-        LivesManager::Instance()->AddInfinityLives(60);
+        Lives().DeductLife();
+        Lives().AddInfinityLives(60);
     };
     World::RunFrame(1);
     live();

@@ -12,13 +12,12 @@ namespace {
 
 using namespace std::chrono_literals;
 
-class Lives : public kit::PlayerTest {
+class LivesTest : public kit::PlayerTest {
 protected:
-    Lives() {
+    LivesTest() {
         kit::Edit(configs.miscellaneousConfigs).LiveGenerationTime = 1800;
         player.UpdateFtueStageProgress(1000);
     }
-    LivesManager& Manager() { return *LivesManager::Instance(); }
     void Open() {
         SceneObject::Create("LivesManager").Add<LivesManager>();
         RunFrame();
@@ -31,7 +30,7 @@ protected:
     }
 };
 
-TEST_F(Lives, LivesAreRestoredForTheTimeTheGameWasClosed) {
+TEST_F(LivesTest, LivesAreRestoredForTheTimeTheGameWasClosed) {
     struct {
         int lives;
         std::optional<Ticks> stampedAgo;
@@ -46,8 +45,8 @@ TEST_F(Lives, LivesAreRestoredForTheTimeTheGameWasClosed) {
     for (const auto& [lives, stampedAgo, livesAfter, countdown] : cases) {
         Open(lives, stampedAgo);
         Run(1.2);
-        EXPECT_EQ(Manager().LivesCount(), livesAfter);
-        EXPECT_EQ(Manager().LivesTimeLeft(), countdown) << lives;
+        EXPECT_EQ(Lives().LivesCount(), livesAfter);
+        EXPECT_EQ(Lives().LivesTimeLeft(), countdown) << lives;
         EXPECT_EQ(player.Lives.LivesTimeStamp.Get().has_value(), livesAfter < 5);
         World::Clear();
         Restart();
@@ -55,15 +54,15 @@ TEST_F(Lives, LivesAreRestoredForTheTimeTheGameWasClosed) {
     }
 }
 
-TEST_F(Lives, LivesAreRestoredAsSoonAsThePlayerReturns) {
+TEST_F(LivesTest, LivesAreRestoredAsSoonAsThePlayerReturns) {
     Open(0, 0min);
     World::SendPaused(true);
     Clock::SimulateSleep(70min);
     World::SendPaused(false);
-    EXPECT_EQ(Manager().LivesCount(), 2);
+    EXPECT_EQ(Lives().LivesCount(), 2);
 }
 
-TEST_F(Lives, NewInfiniteLivesStartNowIfTheOldOnesHaveExpired) {
+TEST_F(LivesTest, NewInfiniteLivesStartNowIfTheOldOnesHaveExpired) {
     for (int given = 0; given < 2; ++given) {
         player.AddInfinteLives(3600);
         EXPECT_EQ(player.Lives.Infinite.End(), Clock::UtcNow() + 1h);
@@ -71,13 +70,13 @@ TEST_F(Lives, NewInfiniteLivesStartNowIfTheOldOnesHaveExpired) {
     }
 }
 
-TEST_F(Lives, LivesAreRestoredAfterTheClockWasYearsAhead) {
+TEST_F(LivesTest, LivesAreRestoredAfterTheClockWasYearsAhead) {
     Clock::MoveWallClock(24h * 3650);
     Open(5, std::nullopt);
-    Manager().DeductLife();
+    Lives().DeductLife();
     Clock::MoveWallClock(-24h * 3650);
     Run(2);
-    EXPECT_NEAR(Manager().LivesTimeLeftInSecs(), 1800, 3);
+    EXPECT_NEAR(Lives().LivesTimeLeftInSecs(), 1800, 3);
     // Restart several times, because players don't keep the game open for half an hour.
     for (int visit = 0; visit < 4; ++visit) {
         Run(2);
@@ -86,114 +85,114 @@ TEST_F(Lives, LivesAreRestoredAfterTheClockWasYearsAhead) {
         Open();
     }
     Run(2);
-    EXPECT_EQ(Manager().LivesCount(), 5);
+    EXPECT_EQ(Lives().LivesCount(), 5);
 }
 
-TEST_F(Lives, LivesAreRestoredOneByOneWhilePlaying) {
+TEST_F(LivesTest, LivesAreRestoredOneByOneWhilePlaying) {
     Open();
     int updates = 0;
-    Manager().LivesUIUpdate.Add(&Manager(), [&] { ++updates; });
-    Manager().DeductLife();
+    Lives().LivesUIUpdate.Add(&Lives(), [&] { ++updates; });
+    Lives().DeductLife();
     Run(10);
-    Manager().DeductLife();
-    EXPECT_EQ(Manager().LivesCount(), 3);
-    EXPECT_NEAR(Manager().LivesTimeLeftInSecs(), 1790, 0.1);
+    Lives().DeductLife();
+    EXPECT_EQ(Lives().LivesCount(), 3);
+    EXPECT_NEAR(Lives().LivesTimeLeftInSecs(), 1790, 0.1);
     EXPECT_GE(updates, 11);
 
     {
         const ScopedPause ad;
         Clock::MoveWallClock(1790s);
         Run(5);
-        EXPECT_EQ(Manager().LivesCount(), 3);
+        EXPECT_EQ(Lives().LivesCount(), 3);
     }
     Run(3);
-    EXPECT_EQ(Manager().LivesCount(), 4);
-    EXPECT_NEAR(Manager().LivesTimeLeftInSecs(), 1792, 1.1);
+    EXPECT_EQ(Lives().LivesCount(), 4);
+    EXPECT_NEAR(Lives().LivesTimeLeftInSecs(), 1792, 1.1);
 
-    Manager().CompleteLives();
-    EXPECT_EQ(Manager().LivesTimeLeft(), "");
+    Lives().CompleteLives();
+    EXPECT_EQ(Lives().LivesTimeLeft(), "");
     updates = 0;
-    Manager().CompleteLives();
+    Lives().CompleteLives();
     EXPECT_EQ(updates, 0);
-    Manager().AddSingleLife();
-    EXPECT_EQ(Manager().LivesCount(), 6);
+    Lives().AddSingleLife();
+    EXPECT_EQ(Lives().LivesCount(), 6);
 }
 
-TEST_F(Lives, CountdownRunsOnlyWhileALifeIsMissing) {
+TEST_F(LivesTest, CountdownRunsOnlyWhileALifeIsMissing) {
     Open();
-    Manager().DeductLife();
-    Manager().AddSingleLife();  // for winning the level
+    Lives().DeductLife();
+    Lives().AddSingleLife();  // for winning the level
     Clock::MoveWallClock(60min);
-    Manager().DeductLife();
+    Lives().DeductLife();
     Run(3);
-    EXPECT_EQ(Manager().LivesCount(), 4) << "the lost life must not be restored at once";
+    EXPECT_EQ(Lives().LivesCount(), 4) << "the lost life must not be restored at once";
 
     player.Lives.LivesCount = 7;  // friends have sent some
-    Manager().DeductLife();
+    Lives().DeductLife();
     Clock::MoveWallClock(60min);
-    Manager().DeductLife();
-    Manager().DeductLife();
+    Lives().DeductLife();
+    Lives().DeductLife();
     Run(3);
-    EXPECT_EQ(Manager().LivesCount(), 4);
-    EXPECT_NEAR(Manager().LivesTimeLeftInSecs(), 1800, 4);
+    EXPECT_EQ(Lives().LivesCount(), 4);
+    EXPECT_NEAR(Lives().LivesTimeLeftInSecs(), 1800, 4);
 }
 
-TEST_F(Lives, AddedLifeSurvivesAKill) {
+TEST_F(LivesTest, AddedLifeSurvivesAKill) {
     Open(3, 0min);
-    Manager().AddSingleLife();
+    Lives().AddSingleLife();
     Restart(true);
     EXPECT_EQ(player.Lives.LivesCount, 4);
 }
 
-TEST_F(Lives, InfiniteLivesExpireWhileTheGameIsClosed) {
+TEST_F(LivesTest, InfiniteLivesExpireWhileTheGameIsClosed) {
     Open(3, 10min);
-    Manager().AddInfinityLives(3600);
+    Lives().AddInfinityLives(3600);
     Clock::SimulateSleep(50min);
-    Manager().AddInfinityLives(3600);
-    EXPECT_EQ(Manager().InfiniteTimeLeft(), "1h 10m");
-    EXPECT_EQ(Manager().LivesTimeLeft(), "");
-    EXPECT_TRUE(Manager().IsInfiniteActive());
+    Lives().AddInfinityLives(3600);
+    EXPECT_EQ(Lives().InfiniteTimeLeft(), "1h 10m");
+    EXPECT_EQ(Lives().LivesTimeLeft(), "");
+    EXPECT_TRUE(Lives().IsInfiniteActive());
     Restart();
     EXPECT_EQ(player.Lives.InfiniteDuration, 7200);
 
     Clock::SimulateSleep(70min);
     Open();
-    EXPECT_FALSE(Manager().IsInfiniteActive());
+    EXPECT_FALSE(Lives().IsInfiniteActive());
     Run(3);
     EXPECT_EQ(player.Lives.InfiniteDuration, 0);
-    EXPECT_EQ(Manager().LivesCount(), 5);  // other lives are restored during that time, too
+    EXPECT_EQ(Lives().LivesCount(), 5);  // other lives are restored during that time, too
 }
 
 // The end doesn't depend on a frame, a popup or a restart.
-TEST_F(Lives, InfiniteLivesEndOnTimeEvenIfTheClockIsChanged) {
+TEST_F(LivesTest, InfiniteLivesEndOnTimeEvenIfTheClockIsChanged) {
     Open(0, 0min);
-    Manager().AddInfinityLives(3600);
+    Lives().AddInfinityLives(3600);
     Clock::SimulateSleep(1h);
-    EXPECT_FALSE(Manager().IsInfiniteActive());
-    Manager().AddInfinityLives(3600);
-    EXPECT_TRUE(Manager().IsInfiniteActive());
+    EXPECT_FALSE(Lives().IsInfiniteActive());
+    Lives().AddInfinityLives(3600);
+    EXPECT_TRUE(Lives().IsInfiniteActive());
 
     Clock::MoveWallClock(24h);
     Run(1.1);
-    EXPECT_NE(Manager().InfiniteTimeLeft(), "") << "the clock is wrong";
+    EXPECT_NE(Lives().InfiniteTimeLeft(), "") << "the clock is wrong";
     Clock::SimulateSleep(1h);
     Run(1.1);
-    EXPECT_FALSE(Manager().IsInfiniteActive());
+    EXPECT_FALSE(Lives().IsInfiniteActive());
     Clock::MoveWallClock(-24h);
     Run(1.1);
-    EXPECT_FALSE(Manager().IsInfiniteActive()) << "the lives have already expired while the game was running";
+    EXPECT_FALSE(Lives().IsInfiniteActive()) << "the lives have already expired while the game was running";
 }
 
-TEST_F(Lives, LivesDoNotChangeDuringTheTutorial) {
+TEST_F(LivesTest, LivesDoNotChangeDuringTheTutorial) {
     Store().DeleteKey("IsFtueCompleted");
     player.UpdateFtueStageProgress(0);
     Open();
-    Manager().DeductLife();
-    Manager().AddSingleLife();
-    EXPECT_EQ(Manager().LivesCount(), 5);
+    Lives().DeductLife();
+    Lives().AddSingleLife();
+    EXPECT_EQ(Lives().LivesCount(), 5);
 }
 
-TEST_F(Lives, PremiumPassRaisesTheMaximum) {
+TEST_F(LivesTest, PremiumPassRaisesTheMaximum) {
     struct Pass : SeasonPass {
         bool isPaid = false;
         Pass() { Register(); }
@@ -208,9 +207,9 @@ TEST_F(Lives, PremiumPassRaisesTheMaximum) {
     }
 }
 
-TEST_F(Lives, GiftIsClaimedOnceEvenIfTheListIsReloaded) {
+TEST_F(LivesTest, GiftIsClaimedOnceEvenIfTheListIsReloaded) {
     Open(3, 0min);
-    Manager().LoadLivesInventory({{"a", "Ann", {}}, {"b", "Bob", {}}});
+    Lives().LoadLivesInventory({{"a", "Ann", {}}, {"b", "Bob", {}}});
     int claimed = 0;
     struct FakeTeam : Team {
         std::vector<std::function<void(bool)>> answers;
@@ -220,19 +219,19 @@ TEST_F(Lives, GiftIsClaimedOnceEvenIfTheListIsReloaded) {
         }
     } team;
     const auto& answers = team.answers;
-    Manager().DeleteInventoryItem("c", [&] { ++claimed; });
-    Manager().DeleteInventoryItem("a", [&] { ++claimed; });
-    Manager().DeleteInventoryItem("a", [&] { ++claimed; });
-    Manager().DeleteInventoryItem("b", [&] { ++claimed; });
+    Lives().DeleteInventoryItem("c", [&] { ++claimed; });
+    Lives().DeleteInventoryItem("a", [&] { ++claimed; });
+    Lives().DeleteInventoryItem("a", [&] { ++claimed; });
+    Lives().DeleteInventoryItem("b", [&] { ++claimed; });
     ASSERT_EQ(answers.size(), 2u);
     answers[1](false);
-    Manager().LoadLivesInventory({{"b", "Bob", {}}});
+    Lives().LoadLivesInventory({{"b", "Bob", {}}});
     answers[0](true);
     answers[0](true);
     EXPECT_EQ(claimed, 1);
-    EXPECT_EQ(Manager().InventoryLivesCount, 1);
-    Manager().DeleteInventoryItem("b", [&] { ++claimed; });
-    Manager().OnRefreshData();
+    EXPECT_EQ(Lives().InventoryLivesCount, 1);
+    Lives().DeleteInventoryItem("b", [&] { ++claimed; });
+    Lives().OnRefreshData();
     answers[2](true);
     EXPECT_EQ(claimed, 1);
 }

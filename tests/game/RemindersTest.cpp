@@ -47,14 +47,14 @@ TEST_F(Reminders, RemindersDependOnThePlayersState) {
 
     player.CurrentMatchThreeLevel = 51;
     Preferences::SetInt("ConsecutiveLossCount", 2);
-    LivesManager::Instance()->AddInfinityLives(1000);
+    Lives().AddInfinityLives(1000);
     World::SendPaused(true);
     for (const auto kind : {eLocalNotification::LIVES_FULL, eLocalNotification::INFINITE_LIFE})
         EXPECT_EQ(SecondsUntil(kind), std::nullopt);
     EXPECT_EQ(SecondsUntil(eLocalNotification::DISENGAGE_1HR), std::nullopt);
     EXPECT_EQ(SecondsUntil(eLocalNotification::DISENGAGE_12HR), 43200);
     World::SendPaused(false);
-    LivesManager::Instance()->AddInfinityLives(4000);
+    Lives().AddInfinityLives(4000);
     World::SendPaused(true);
     EXPECT_EQ(SecondsUntil(eLocalNotification::INFINITE_LIFE), 3800);
 }

@@ -161,7 +161,7 @@ TEST_F(LevelScreensTest, LevelDoesNotStartIfInfiniteLivesHaveEnded) {
     SceneObject::Create("Lives").Add<LivesManager>();
     player.Lives.LivesCount = 0;
     player.Lives.LivesTimeStamp = Clock::UtcNow();
-    LivesManager::Instance()->AddInfinityLives(600);
+    Lives().AddInfinityLives(600);
     LevelGoalsPopup& goals = ShowGoals(20);
     Clock::SimulateSleep(std::chrono::seconds(600));
     goals.OnPlay();
@@ -202,7 +202,7 @@ TEST_F(LevelScreensTest, RetryPopupShowsPurchasesAtOnce) {
     EXPECT_EQ(popup.livesText->text, "0");
     EXPECT_EQ(Cell(BoostType::Stripes).GetStock(), BoosterCell::Stock::None);
 
-    LivesManager::Instance()->CompleteLives();
+    Lives().CompleteLives();
     GrantReward({.Boosters = {{BoostType::Stripes, 3}}});
     EXPECT_EQ(popup.livesText->text, std::to_string(player.Lives.LivesCount));
     EXPECT_EQ(Cell(BoostType::Stripes).GetStock(), BoosterCell::Stock::Some);
@@ -624,7 +624,7 @@ TEST_F(LevelScreensTest, QuestionBeforeLeavingSaysWhetherItCostsALife) {
         return Top<OneButtonImagePopup>().messageText->stringID;
     };
     EXPECT_EQ(question(), "strLoseLife");
-    LivesManager::Instance()->AddInfinityLives(600);
+    Lives().AddInfinityLives(600);
     EXPECT_EQ(question(), "strLoseNothing");
 }
 

@@ -40,7 +40,6 @@ protected:
         RunFrame();
         ASSERT_TRUE(LevelManager::Instance());
     }
-    static LevelManager& Level() { return *LevelManager::Instance(); }
     static APFtueManager& Tutorial() { return *APFtueManager::Instance(); }
 
     // Publishes a tutorial for level 7, in the levels' bundle.

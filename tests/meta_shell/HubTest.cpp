@@ -73,7 +73,7 @@ TEST_F(HubTest, PlayButtonLeadsToTheNextLevel) {
             EXPECT_EQ(PopupAfterPlay(), popup) << level;
         }
     }
-    while (LivesManager::Instance()->LivesCount() > 0) LivesManager::Instance()->DeductLife();
+    while (Lives().LivesCount() > 0) Lives().DeductLife();
     EXPECT_EQ(PopupAfterPlay(), LIVES_REFILL);
 }
 
@@ -334,7 +334,7 @@ TEST_F(HubTest, InboxCountsOnlyWhatThePlayerCanCollect) {
     Run(1.1);
     EXPECT_FALSE(IsShown(badge));
 
-    LivesManager& lives = *LivesManager::Instance();
+    LivesManager& lives = Lives();
     lives.InventoryLivesCount = 3;
     Run(1.1);
     EXPECT_FALSE(IsShown(badge)) << "no life is missing";

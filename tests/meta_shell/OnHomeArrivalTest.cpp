@@ -149,7 +149,7 @@ TEST_F(HomeArrivalTest, LivesForAWonLevelSurviveATutorialAndTheNextWin) {
     pass.skipsOthers = false;
     ReturnFrom(12);
     EXPECT_THAT(CloseAllPopups(), Contains(GENERIC_REWARD_POPUP));
-    EXPECT_TRUE(LivesManager::Instance()->IsInfiniteActive());
+    EXPECT_TRUE(Lives().IsInfiniteActive());
 }
 
 TEST_F(HomeArrivalTest, KilledGameGivesTheWelcomeGiftOnlyOnce) {
@@ -323,8 +323,8 @@ TEST_F(HomeArrivalTest, PlayerWithBoostersButNoLivesGetsSomeOnceAWeek) {
     const auto returnWithoutLives = [this](Ticks away) {
         Clock::SimulateSleep(away);
         Run(2);
-        ASSERT_FALSE(LivesManager::Instance()->IsInfiniteActive());
-        while (LivesManager::Instance()->LivesCount() > 0) LivesManager::Instance()->DeductLife();
+        ASSERT_FALSE(Lives().IsInfiniteActive());
+        while (Lives().LivesCount() > 0) Lives().DeductLife();
         LoadHome();
     };
     player.AddBooster(BoostType::Hand, 100);
@@ -332,13 +332,13 @@ TEST_F(HomeArrivalTest, PlayerWithBoostersButNoLivesGetsSomeOnceAWeek) {
     EXPECT_THAT(CloseAllPopups(), Not(Contains(GENERIC_REWARD_POPUP))) << "the player still has lives";
     returnWithoutLives(0h);
     EXPECT_THAT(CloseAllPopups(), Contains(GENERIC_REWARD_POPUP));
-    EXPECT_TRUE(LivesManager::Instance()->IsInfiniteActive());
+    EXPECT_TRUE(Lives().IsInfiniteActive());
     returnWithoutLives(24h);
     // 1 March was a Sunday, so a new week has started.
     EXPECT_THAT(CloseAllPopups(), Contains(GENERIC_REWARD_POPUP));
     returnWithoutLives(24h);
     EXPECT_THAT(CloseAllPopups(), Not(Contains(GENERIC_REWARD_POPUP))) << "it is still the same week";
-    LivesManager::Instance()->AddInfinityLives(3600 * 24 * 20);
+    Lives().AddInfinityLives(3600 * 24 * 20);
     Clock::SimulateSleep(24h * 7);
     LoadHome();
     EXPECT_THAT(CloseAllPopups(), Not(Contains(GENERIC_REWARD_POPUP))) << "infinite lives are still active";

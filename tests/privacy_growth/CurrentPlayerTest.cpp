@@ -36,7 +36,7 @@ protected:
     }
     void DeleteProfile() {
         std::optional<bool> deleted;
-        BackendServiceManager::Instance().DeleteProfile([&](bool done) { deleted = done; });
+        Account().DeleteProfile([&](bool done) { deleted = done; });
         ASSERT_TRUE(Await([&] { return deleted.has_value(); }));
         ASSERT_TRUE(*deleted);
         DeletePlayerData();
@@ -86,7 +86,7 @@ TEST_F(CurrentPlayerTest, ServicesHearOnlyAboutTheCurrentPlayer) {
             StartAnalytics();
             Play(scene, person);
         }
-        const std::string account = QuvoBackendService::Instance().userID;
+        const std::string account = Session().userID;
         const bool isChild = person.age < 16, isTracked = person.agrees && !isChild;
         if (isChild) {  // the child's profile contains an older consent
             Player().SetGDPRConsent(true);

@@ -88,7 +88,7 @@ protected:
     int Coins() const { return player.CoinsCount - UserData::DEF_COINS; }
 
     BattlePassManager& pass = BattlePassManager::Instance();
-    QuestManager& quests = QuestManager::Instance();
+    QuestManager& quests = Quests();
 };
 
 TEST_F(EventScreens, AllPopupsOpenFromTheSeasonsBundle) {

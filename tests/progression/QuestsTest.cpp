@@ -12,9 +12,9 @@ namespace {
 using namespace std::chrono_literals;
 
 // The tests start on Sunday, 1 March, at four in the morning on the clock of events.
-class Quests : public kit::PlayerTest {
+class QuestsTest : public kit::PlayerTest {
 protected:
-    Quests() {
+    QuestsTest() {
         const std::vector<QuestMilestoneData> steps{
             {10, {.CoinReward = 1}}, {20, {.CoinReward = 2}}, {30, {.CoinReward = 3}}};
         kit::Edit(questConfig) = {
@@ -35,10 +35,10 @@ protected:
     }
     std::string Id() { return quests.IsEventValid() ? quests.EventData()->Id : ""; }
 
-    QuestManager& quests = QuestManager::Instance();
+    QuestManager& quests = Quests();
 };
 
-TEST_F(Quests, QuestsRunOnTheirDays) {
+TEST_F(QuestsTest, QuestsRunOnTheirDays) {
     player.CurrentMatchThreeLevel = 4;
     quests.CheckNewQuest();
     EXPECT_EQ(Id(), "");
@@ -54,7 +54,7 @@ TEST_F(Quests, QuestsRunOnTheirDays) {
     EXPECT_FALSE(WeeklyQuest::Get().Current());
 }
 
-TEST_F(Quests, ItemsFromAWinFillTheMilestonesOnce) {
+TEST_F(QuestsTest, ItemsFromAWinFillTheMilestonesOnce) {
     player.CurrentMatchThreeLevel = 4;
     Win(8);
     EXPECT_EQ(Id(), "apples");
@@ -70,7 +70,7 @@ TEST_F(Quests, ItemsFromAWinFillTheMilestonesOnce) {
     EXPECT_EQ(quests.UnpaidRewards().size(), 2u);
     Restart();
     QuestManager::Reset();
-    QuestManager& again = QuestManager::Instance();
+    QuestManager& again = Quests();
     again.CheckNewQuest();
     EXPECT_EQ(again.UnpaidRewards().size(), 2u);
     again.RewardCollectedMilestone = again.MilestoneIndex.Get();
@@ -84,7 +84,7 @@ TEST_F(Quests, ItemsFromAWinFillTheMilestonesOnce) {
     EXPECT_EQ(again.UnpaidRewards().size(), 1u);
 }
 
-TEST_F(Quests, UnpaidRewardsSurviveTheNextQuest) {
+TEST_F(QuestsTest, UnpaidRewardsSurviveTheNextQuest) {
     quests.CheckNewQuest();
     Win(12);
     Clock::MoveWallClock(24h * 7 * 3);
@@ -99,7 +99,7 @@ TEST_F(Quests, UnpaidRewardsSurviveTheNextQuest) {
     EXPECT_LT(quests.QuestEndTime() - LocalTime(Clock::UtcNow().time_since_epoch()), Ticks(48h));
 }
 
-TEST_F(Quests, RewardsSurviveAChangedDocument) {
+TEST_F(QuestsTest, RewardsSurviveAChangedDocument) {
     using Change = void (*)(QuestConfigData & document);
     const Change changes[] = {
         [](QuestConfigData& document) { document.Quests.clear(); },
@@ -112,20 +112,20 @@ TEST_F(Quests, RewardsSurviveAChangedDocument) {
     const QuestConfigData original = kit::Edit(questConfig);
     for (const Change& change : changes) {
         kit::Edit(questConfig) = original;
-        QuestManager::Instance().CheckNewQuest();
+        Quests().CheckNewQuest();
         Win(35);  // completes two milestones
         QuestManager::Reset();
         change(kit::Edit(questConfig));
-        QuestManager::Instance().CheckNewQuest();
+        Quests().CheckNewQuest();
         Clock::SimulateSleep(24h * 7);
-        QuestManager::Instance().CheckNewQuest();
+        Quests().CheckNewQuest();
         int coins = 0;
-        for (const UndeliveredReward& owed : QuestManager::Instance().Owed.Take()) coins += owed.Reward.CoinReward;
+        for (const UndeliveredReward& owed : Quests().Owed.Take()) coins += owed.Reward.CoinReward;
         EXPECT_EQ(coins, 3) << "change " << &change - changes;
     }
 }
 
-TEST_F(Quests, EmptyOrInvalidMilestonesAreHarmless) {
+TEST_F(QuestsTest, EmptyOrInvalidMilestonesAreHarmless) {
     kit::Edit(questConfig).Quests[0].Milestones.clear();
     quests.CheckNewQuest();
     Win(12);

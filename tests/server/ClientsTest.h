@@ -26,8 +26,8 @@ protected:
     }
 
     kit::RealBackend services;
-    QuvoAuthenticationManager& accounts = QuvoAuthenticationManager::Instance();
-    QuvoBackendService& session = QuvoBackendService::Instance();
+    QuvoAuthenticationManager& accounts = AccountLinks();
+    QuvoBackendService& session = Session();
 };
 
 }  // namespace brisklane

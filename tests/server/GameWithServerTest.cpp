@@ -21,7 +21,7 @@ constexpr const char* now = "2026-03-01T12:00:00Z";
 }  // namespace
 
 TEST_F(GameWithServer, PlayerJoinsAndFoundsTeams) {
-    auto& teams = QuvoTeamManager::Instance();
+    auto& teams = TeamClient();
     const auto list = Get<SearchTeamResponseData>([&](auto callback) { teams.SearchTeam("", callback); });
     ASSERT_EQ(list.teams.size(), 50u);
     const auto open = std::ranges::find_if(list.teams, [](const TeamResponseData& team) {
@@ -52,9 +52,9 @@ TEST_F(GameWithServer, PlayerJoinsAndFoundsTeams) {
 }
 
 TEST_F(GameWithServer, PlayerCompetesOnLeaderboardsAndInContests) {
-    auto& boards = QuvoLeaderboardManager::Instance();
-    auto& league = QuvoLeagueManager::Instance();
-    auto& stars = QuvoStarsTournementManager::Instance();
+    auto& boards = LeaderboardClient();
+    auto& league = LeagueClient();
+    auto& stars = TournamentClient();
     EXPECT_EQ(Get<LeaderboardResponseData>([&](auto callback) { boards.GetGlobalLeaderboard(callback); }).scores.size(),
               100u);
     EXPECT_EQ(Get<LeaderboardResponseData>([&](auto callback) {
@@ -88,7 +88,7 @@ TEST_F(GameWithServer, PlayerCompetesOnLeaderboardsAndInContests) {
 TEST_F(GameWithServer, ExpiredTokenIsRenewedDuringARequest) {
     const std::string before = session.authIdentityToken.Token;
     Clock::MoveWallClock(std::chrono::hours(3));
-    Get<LeagueResponse>([&](auto callback) { QuvoLeagueManager::Instance().GetLeagueDetails(callback); });
+    Get<LeagueResponse>([&](auto callback) { LeagueClient().GetLeagueDetails(callback); });
     EXPECT_NE(session.authIdentityToken.Token, before);
     EXPECT_THAT(services.RecentRequests(),
                 testing::IsSupersetOf(

@@ -26,8 +26,8 @@ using enum eGamePopups;
 class ContestPopups : public HomePopupsTest {
 protected:
     ContestPopups() {
-        QuvoAuthenticationManager::Instance().AuthServiceInitialise();
-        Finish(QuvoAuthenticationManager::Instance().LoadUserIdentity({}));
+        AccountLinks().AuthServiceInitialise();
+        Finish(AccountLinks().LoadUserIdentity({}));
         player.CurrentMatchThreeLevel = 81;
     }
     // Saves a finished contest in which the player has this rank, as if the game had been killed while ending it.
@@ -51,7 +51,7 @@ TEST_F(ContestPopups, RewardIsClaimedOnceAndBeforeTheNextInvitation) {
     auto& icon = *CreateFromTemplate("home_icons/star_tournament")->Get<StarTournamentIcon>();
     icon.Init();
     icon.OpenPending({.isLaunch = true});
-    EXPECT_TRUE(Await([] { return StarsTournamentManager::Instance().OldTournamentData().has_value(); }));
+    EXPECT_TRUE(Await([] { return Tournament().OldTournamentData().has_value(); }));
     StarTournamentPopup::Open();
     ASSERT_TRUE(WaitForFinalStandings());
     Run(1);
@@ -72,7 +72,7 @@ TEST_F(ContestPopups, RewardIsClaimedOnceAndBeforeTheNextInvitation) {
     Tap(claim);
     Tap(claim);
     waitsForOutsideWork = true;  // for a second reply, which must not pay again
-    EXPECT_TRUE(Await([] { return !StarsTournamentManager::Instance().OldTournamentData(); }));
+    EXPECT_TRUE(Await([] { return !Tournament().OldTournamentData(); }));
     EXPECT_EQ(player.CoinsCount, before + 500);
     EXPECT_TRUE(Await([] { return Top() == GENERIC_REWARD_POPUP; }));
     Run(1);
@@ -84,8 +84,8 @@ TEST_F(ContestPopups, RewardIsClaimedOnceAndBeforeTheNextInvitation) {
 TEST_F(ContestPopups, RewardRemainsAfterAFailedRequest) {
     const int before = player.CoinsCount;
     SaveFinishedContest("LeagueEnding", 1);
-    LeagueManager::Instance().GetLeagueDetails([] {});
-    EXPECT_TRUE(Await([] { return LeagueManager::Instance().OldLeague().has_value(); }));
+    TheLeague().GetLeagueDetails([] {});
+    EXPECT_TRUE(Await([] { return TheLeague().OldLeague().has_value(); }));
     services.SetBehaviour("500", "/v1.0/champleague/end");
     LeaguePopup::Open();
     Run(1);
@@ -97,7 +97,7 @@ TEST_F(ContestPopups, RewardRemainsAfterAFailedRequest) {
     LeaguePopup::Open();
     Run(1);
     Tap(Part("Frame/Own/Over/Claim"));
-    EXPECT_TRUE(Await([] { return !LeagueManager::Instance().OldLeague(); }));
+    EXPECT_TRUE(Await([] { return !TheLeague().OldLeague(); }));
     EXPECT_EQ(player.CoinsCount, before + 500);
     EXPECT_TRUE(Await([] { return Top() == LEAGUE_REWARD_POPUP; }));
     EXPECT_EQ(player.LeagueTrophiesCount, 1);
@@ -107,19 +107,19 @@ TEST_F(ContestPopups, RewardRemainsAfterAFailedRequest) {
 
 TEST_F(ContestPopups, PopupWithoutARewardCanBeClosed) {
     SaveFinishedContest("LeagueEnding", 2);
-    LeagueManager::Instance().GetLeagueDetails([] {});
-    EXPECT_TRUE(Await([] { return LeagueManager::Instance().OldLeague().has_value(); }));
+    TheLeague().GetLeagueDetails([] {});
+    EXPECT_TRUE(Await([] { return TheLeague().OldLeague().has_value(); }));
     LeaguePopup::Open();
     Run(1);
     EXPECT_FALSE(Part("Frame/Own/Over/Claim").IsActiveSelf());
     Tap(Part("Frame/Own/Over/Done"));
-    EXPECT_TRUE(Await([] { return !LeagueManager::Instance().OldLeague(); }));
+    EXPECT_TRUE(Await([] { return !TheLeague().OldLeague(); }));
     EXPECT_EQ(player.LeagueTrophiesCount, 0);
 }
 
 TEST_F(ContestPopups, ResultWithoutAPrizeStaysUntilItIsClosedOrALevelBegins) {
     SceneObject::Create("Contests").Add<Contests>();
-    StarsTournamentManager& manager = StarsTournamentManager::Instance();
+    StarsTournamentManager& manager = Tournament();
     auto& icon = *CreateFromTemplate("home_icons/star_tournament")->Get<StarTournamentIcon>();
     const auto showResult = [&] {
         SaveFinishedContest("StarTournamentEnding", 2);
@@ -154,7 +154,7 @@ TEST_F(ContestPopups, IconInvitesThePlayerAndShowsThePrize) {
     waitsForOutsideWork = true;
     tournament.Init();
     Run(0.5);
-    EXPECT_FALSE(StarsTournamentManager::Instance().CurrentTournament()) << "the tournament isn't unlocked yet";
+    EXPECT_FALSE(Tournament().CurrentTournament()) << "the tournament isn't unlocked yet";
 
     player.CurrentMatchThreeLevel = 24;
     tournament.Init();
@@ -173,7 +173,7 @@ TEST_F(ContestPopups, IconInvitesThePlayerAndShowsThePrize) {
 
 // Other players won stars after the player last saw the standings.
 TEST_F(ContestPopups, FinalRankCountsForAPlayerWhoWasAway) {
-    StarsTournamentManager& manager = StarsTournamentManager::Instance();
+    StarsTournamentManager& manager = Tournament();
     const auto read = [this, &manager] {
         bool isRead = false;
         manager.GetTournamentDetails([&isRead] { isRead = true; });
@@ -205,7 +205,7 @@ TEST_F(TeamPlayerTest, TwoButtonsLeadFromTheHubIntoTheLeague) {
     SceneObject::Create("Contests").Add<Contests>();
     player.CurrentMatchThreeLevel = LoadedGameConfigurations::Instance().apFtueConfig->MaxLevels + 1;
     LoadHome();
-    EXPECT_TRUE(Await([] { return StarsTournamentManager::Instance().CurrentTournament().has_value(); }));
+    EXPECT_TRUE(Await([] { return Tournament().CurrentTournament().has_value(); }));
     CloseAllPopups();  // includes the tournament's invitation
     Tap(OnHub("EnterLeague"));
     ASSERT_TRUE(Await([] { return Top() == LEAGUE_INTRO_POPUP; }));

@@ -30,8 +30,8 @@ constexpr auto aWeek = std::chrono::hours(24 * 7);
 class ContestsTest : public kit::PlayerTest {
 protected:
     ContestsTest() {
-        QuvoAuthenticationManager::Instance().AuthServiceInitialise();
-        Finish(QuvoAuthenticationManager::Instance().LoadUserIdentity({}));
+        AccountLinks().AuthServiceInitialise();
+        Finish(AccountLinks().LoadUserIdentity({}));
         player.CurrentMatchThreeLevel = 81;
     }
     ~ContestsTest() override { Device::SetOffline(false); }
@@ -40,11 +40,11 @@ protected:
         CallAndWait([](auto callback) { Tournament().GetTournamentDetails([callback] { callback(true); }); });
     }
     void ReadLeague() {
-        CallAndWait([](auto callback) { League().GetLeagueDetails([callback] { callback(true); }); });
+        CallAndWait([](auto callback) { TheLeague().GetLeagueDetails([callback] { callback(true); }); });
     }
     void EnterLeague() {
         ReadLeague();
-        EXPECT_TRUE(CallAndWait([](auto callback) { League().PostScore(0, callback, false); }));
+        EXPECT_TRUE(CallAndWait([](auto callback) { TheLeague().PostScore(0, callback, false); }));
     }
     // Ends the tournament like its popup. Returns false if the game server refuses.
     bool EndTournament() {
@@ -53,8 +53,8 @@ protected:
         return ended;
     }
     bool EndLeague() {
-        const bool ended = CallAndWait([](auto callback) { League().EndLeague(callback); });
-        if (ended) League().ClearLeagueData();
+        const bool ended = CallAndWait([](auto callback) { TheLeague().EndLeague(callback); });
+        if (ended) TheLeague().ClearLeagueData();
         return ended;
     }
     // Waits until all stars have been posted.
@@ -75,7 +75,7 @@ protected:
         return contest && contest->GroupData ? OwnStars(contest->GroupData->Players) : -1;
     }
     static int OwnStars(const std::vector<PlayerEntryData>& players) {
-        const auto own = std::ranges::find(players, QuvoBackendService::Instance().userID, &PlayerEntryData::PlayerId);
+        const auto own = std::ranges::find(players, Session().userID, &PlayerEntryData::PlayerId);
         return own == players.end() ? -1 : own->StarCount;
     }
     // Moves the clock to the second in which the game server starts the next contest.
@@ -88,8 +88,6 @@ protected:
         StarsTournamentManager::Reset();
         LeagueManager::Reset();
     }
-    static StarsTournamentManager& Tournament() { return StarsTournamentManager::Instance(); }
-    static LeagueManager& League() { return LeagueManager::Instance(); }
 
     kit::RealBackend services;
 };
@@ -175,14 +173,14 @@ TEST_F(ContestsTest, UnpostedStarsDoNotCountForTheNextTournament) {
 TEST_F(ContestsTest, UnansweredEntryDoesNotCountForTheNextLeague) {
     ReadLeague();
     services.SetBehaviour("500", "/v1.0/champleague/scores");
-    League().PostScore(0, {}, false);
+    TheLeague().PostScore(0, {}, false);
     KillAndRestart();
     Clock::MoveWallClock(aWeek);
     ReadLeague();
     services.SetBehaviour("up");
     Finish(Outbox::Instance().SendAll());
     ReadLeague();
-    EXPECT_FALSE(League().IsLeagueActive());
+    EXPECT_FALSE(TheLeague().IsLeagueActive());
 }
 
 TEST_F(ContestsTest, TournamentPaysOnceEvenIfTheGameIsKilled) {
@@ -236,9 +234,9 @@ TEST_F(ContestsTest, PrizesOfAFinishedContestSurviveAChangedDocument) {
     ReadTournament();
     ReadLeague();
     ASSERT_TRUE(Tournament().OldTournamentData());
-    ASSERT_TRUE(League().OldLeague());
+    ASSERT_TRUE(TheLeague().OldLeague());
     EXPECT_FALSE(Tournament().OldTournamentData()->Rewards.empty());
-    EXPECT_FALSE(League().OldLeague()->Rewards.empty());
+    EXPECT_FALSE(TheLeague().OldLeague()->Rewards.empty());
 }
 
 TEST_F(ContestsTest, RewardSurvivesALostReplyWhileAnotherDeviceContinues) {
@@ -248,7 +246,7 @@ TEST_F(ContestsTest, RewardSurvivesALostReplyWhileAnotherDeviceContinues) {
     services.SetBehaviour("up");
     KillAndRestart();
     EXPECT_TRUE(CallAndWait([](auto callback) {
-        QuvoStarsTournementManager::Instance().PostScore({.stars = 3, .scoredAt = ScoredAt()}, callback);
+        TournamentClient().PostScore({.stars = 3, .scoredAt = ScoredAt()}, callback);
     })) << "the other device enters the next tournament";
     ReadTournament();
     EXPECT_TRUE(EndTournament());
@@ -261,7 +259,7 @@ TEST_F(ContestsTest, PrizeWaitsForTheProgressOfItsWinner) {
     WinTournament();
     player.QuvoUserID = "somebody else";
     EXPECT_FALSE(EndTournament());
-    player.QuvoUserID = QuvoBackendService::Instance().userID;
+    player.QuvoUserID = Session().userID;
     ReadTournament();
     EXPECT_TRUE(Tournament().OldTournamentData());
     EXPECT_TRUE(EndTournament());
@@ -269,26 +267,26 @@ TEST_F(ContestsTest, PrizeWaitsForTheProgressOfItsWinner) {
 
 TEST_F(ContestsTest, LeagueContinuesOfflineAndAfterARestart) {
     ReadLeague();
-    EXPECT_FALSE(League().IsLeagueActive());
+    EXPECT_FALSE(TheLeague().IsLeagueActive());
     EnterLeague();
-    EXPECT_TRUE(League().IsLeagueActive());
-    const std::vector<int> levels = League().CurrentLeague()->LevelData;
+    EXPECT_TRUE(TheLeague().IsLeagueActive());
+    const std::vector<int> levels = TheLeague().CurrentLeague()->LevelData;
     ASSERT_EQ(levels.size(), 2000u);
 
     Device::SetOffline(true);
     Preferences::Save();
     KillAndRestart();
     ReadLeague();
-    EXPECT_TRUE(League().IsLeagueActive());
-    EXPECT_EQ(League().LevelOfStage(2), levels[1]);
-    EXPECT_EQ(League().LevelOfStage(2001), levels[0]);
-    League().PostScore(3);
-    EXPECT_EQ(League().CachedStars(), 3);
-    QuvoBackendService::Instance().authIdentityToken = {};  // as after a start without a connection
+    EXPECT_TRUE(TheLeague().IsLeagueActive());
+    EXPECT_EQ(TheLeague().LevelOfStage(2), levels[1]);
+    EXPECT_EQ(TheLeague().LevelOfStage(2001), levels[0]);
+    TheLeague().PostScore(3);
+    EXPECT_EQ(TheLeague().CachedStars(), 3);
+    Session().authIdentityToken = {};  // as after a start without a connection
     Device::SetOffline(false);
     ReadLeague();
-    EXPECT_EQ(League().CachedStars(), 0);
-    EXPECT_EQ(OwnStars(League().CurrentLeague()->GroupData->Players), 3);
+    EXPECT_EQ(TheLeague().CachedStars(), 0);
+    EXPECT_EQ(OwnStars(TheLeague().CurrentLeague()->GroupData->Players), 3);
 }
 
 TEST_F(ContestsTest, LeagueKeepsItsStageWithAProfileOfAnOlderVersion) {
@@ -299,7 +297,7 @@ TEST_F(ContestsTest, LeagueKeepsItsStageWithAProfileOfAnOlderVersion) {
     LeagueData::ClearLocalLeagueData();
     KillAndRestart();
     ReadLeague();
-    EXPECT_TRUE(League().IsLeagueActive());
+    EXPECT_TRUE(TheLeague().IsLeagueActive());
     EXPECT_EQ(player.CurrentLeagueStage, 9);
 }
 
@@ -308,13 +306,13 @@ TEST_F(ContestsTest, LeaguePaysOnceEvenIfTheGameIsKilled) {
     player.CurrentLeagueStage = 9;
     Clock::MoveWallClock(aWeek);
     ReadLeague();
-    ASSERT_TRUE(League().OldLeague());
-    EXPECT_TRUE(League().OldLeague()->GroupData);
-    EXPECT_TRUE(League().IsLeagueActive()) << "active until the reward is paid";
+    ASSERT_TRUE(TheLeague().OldLeague());
+    EXPECT_TRUE(TheLeague().OldLeague()->GroupData);
+    EXPECT_TRUE(TheLeague().IsLeagueActive()) << "active until the reward is paid";
 
     std::string beforeKill;
     EXPECT_TRUE(CallAndWait([&](auto callback) {
-        League().EndLeague(callback);
+        TheLeague().EndLeague(callback);
         beforeKill = Store().GetString("LeagueEnding", "");
     }));
     Store().SetString("LeagueEnding", beforeKill);
@@ -322,39 +320,39 @@ TEST_F(ContestsTest, LeaguePaysOnceEvenIfTheGameIsKilled) {
     Store().Save();
     KillAndRestart();
     ReadLeague();
-    EXPECT_FALSE(League().CurrentLeague());
-    ASSERT_TRUE(League().OldLeague());
-    EXPECT_GT(League().OldLeague()->Rank, 0);
+    EXPECT_FALSE(TheLeague().CurrentLeague());
+    ASSERT_TRUE(TheLeague().OldLeague());
+    EXPECT_GT(TheLeague().OldLeague()->Rank, 0);
 
     EXPECT_TRUE(EndLeague());
     EXPECT_EQ(player.CurrentLeagueStage, 1);
     ReadLeague();
-    EXPECT_TRUE(League().CurrentLeague());
-    EXPECT_FALSE(League().IsLeagueActive());
+    EXPECT_TRUE(TheLeague().CurrentLeague());
+    EXPECT_FALSE(TheLeague().IsLeagueActive());
 }
 
 TEST_F(ContestsTest, LeagueEndedOnAnotherDeviceMakesRoomForTheNext) {
     EnterLeague();
     player.CurrentLeagueStage = 9;
     Clock::MoveWallClock(aWeek);
-    EXPECT_TRUE(CallAndWait([](auto callback) { QuvoLeagueManager::Instance().EndLeague(callback); }));
+    EXPECT_TRUE(CallAndWait([](auto callback) { LeagueClient().EndLeague(callback); }));
     ReadLeague();
-    EXPECT_FALSE(League().OldLeague());
-    EXPECT_TRUE(League().CurrentLeague());
-    EXPECT_FALSE(League().IsLeagueActive());
+    EXPECT_FALSE(TheLeague().OldLeague());
+    EXPECT_TRUE(TheLeague().CurrentLeague());
+    EXPECT_FALSE(TheLeague().IsLeagueActive());
     EXPECT_EQ(player.CurrentLeagueStage, 1);
 }
 
 TEST_F(ContestsTest, ContestsAreCurrentAfterAFirstStartAYearAhead) {
     const auto ends = [] {
-        return std::pair(Tournament().CurrentTournament()->EndTime.at, League().CurrentLeague()->EndTime.at);
+        return std::pair(Tournament().CurrentTournament()->EndTime.at, TheLeague().CurrentLeague()->EndTime.at);
     };
     ReadTournament();
     ReadLeague();
     const auto right = ends();
     Clock::MoveWallClock(std::chrono::days(365));
     Tournament().ClearLocalData();
-    League().ClearLocalData();
+    TheLeague().ClearLocalData();
     ReadTournament();
     EnterLeague();
     Tournament().PostScore(3);
@@ -364,7 +362,7 @@ TEST_F(ContestsTest, ContestsAreCurrentAfterAFirstStartAYearAhead) {
     ReadTournament();
     ReadLeague();
     EXPECT_FALSE(Tournament().CurrentTournament()) << "the saved tournament hasn't started yet";
-    EXPECT_TRUE(League().CurrentLeague()) << "without a league, there would be nothing to play";
+    EXPECT_TRUE(TheLeague().CurrentLeague()) << "without a league, there would be nothing to play";
     Device::SetOffline(false);
     ReadTournament();
     ReadLeague();
@@ -379,50 +377,50 @@ TEST_F(ContestsTest, ContestsContinueAfterDaysOfAWrongClock) {
     EnterLeague();
     Device::SetOffline(true);
     Tournament().PostScore(3);
-    League().PostScore(2);
+    TheLeague().PostScore(2);
     const std::string tournament = Tournament().CurrentTournament()->TournamentId;
-    const std::string league = League().CurrentLeague()->championsLeagueId;
+    const std::string league = TheLeague().CurrentLeague()->championsLeagueId;
     for (const int days : {70, 3400, -20500}) {
         for (const int moved : {days, -days}) {
             Clock::MoveWallClock(std::chrono::days(moved));
             ReadTournament();
             ReadLeague();
         }
-        ASSERT_TRUE(Tournament().CurrentTournament() && League().CurrentLeague()) << days;
+        ASSERT_TRUE(Tournament().CurrentTournament() && TheLeague().CurrentLeague()) << days;
         EXPECT_EQ(Tournament().CurrentTournament()->TournamentId, tournament) << days;
-        EXPECT_EQ(League().CurrentLeague()->championsLeagueId, league) << days;
-        EXPECT_FALSE(League().OldLeague()) << days;
-        EXPECT_EQ(Tournament().CachedStars() + League().CachedStars(), 5) << days;
+        EXPECT_EQ(TheLeague().CurrentLeague()->championsLeagueId, league) << days;
+        EXPECT_FALSE(TheLeague().OldLeague()) << days;
+        EXPECT_EQ(Tournament().CachedStars() + TheLeague().CachedStars(), 5) << days;
     }
 }
 
 TEST_F(ContestsTest, LeagueEndedByAWrongClockCanBePlayedAndEndedAgain) {
     EnterLeague();
     player.CurrentLeagueStage = 9;
-    const std::string league = League().CurrentLeague()->championsLeagueId;
+    const std::string league = TheLeague().CurrentLeague()->championsLeagueId;
     Clock::MoveWallClock(aWeek);
     ReadLeague();
     EXPECT_TRUE(EndLeague());
     EnterLeague();
     player.CurrentLeagueStage = 4;
-    const std::string next = League().CurrentLeague()->championsLeagueId;
+    const std::string next = TheLeague().CurrentLeague()->championsLeagueId;
 
     Clock::MoveWallClock(-aWeek);
     ReadLeague();
-    EXPECT_EQ(League().CurrentLeague()->championsLeagueId, league);
-    EXPECT_FALSE(League().IsLeagueActive()) << "the player has ended it";
+    EXPECT_EQ(TheLeague().CurrentLeague()->championsLeagueId, league);
+    EXPECT_FALSE(TheLeague().IsLeagueActive()) << "the player has ended it";
     EXPECT_EQ(player.CurrentLeagueStage, 1);
     EnterLeague();
 
     Clock::SimulateSleep(aWeek);
     ReadLeague();
-    ASSERT_TRUE(League().OldLeague());
-    EXPECT_EQ(League().OldLeague()->championsLeagueId, league);
+    ASSERT_TRUE(TheLeague().OldLeague());
+    EXPECT_EQ(TheLeague().OldLeague()->championsLeagueId, league);
     EXPECT_TRUE(EndLeague());
     ReadLeague();
-    ASSERT_TRUE(League().CurrentLeague());
-    EXPECT_EQ(League().CurrentLeague()->championsLeagueId, next);
-    EXPECT_TRUE(League().IsLeagueActive());
+    ASSERT_TRUE(TheLeague().CurrentLeague());
+    EXPECT_EQ(TheLeague().CurrentLeague()->championsLeagueId, next);
+    EXPECT_TRUE(TheLeague().IsLeagueActive());
     EXPECT_EQ(player.CurrentLeagueStage, 4) << "the progress in that league was kept";
 }
 
@@ -455,13 +453,14 @@ TEST_P(WrongClockContests, ContestsWorkLikeWithARightClock) {
         if (Tournament().OldTournamentData()) ends += fmt::format(" T{}:{}", day, EndTournament());
         ReadTournament();
         ReadLeague();
-        if (League().OldLeague()) ends += fmt::format(" L{}:{}", day, EndLeague());
-        if (!League().IsLeagueActive()) EnterLeague();
+        if (TheLeague().OldLeague()) ends += fmt::format(" L{}:{}", day, EndLeague());
+        if (!TheLeague().IsLeagueActive()) EnterLeague();
         Tournament().PostScore(1);
-        League().PostScore(1);
+        TheLeague().PostScore(1);
         ReadTournament();
         ReadLeague();
-        stars += fmt::format(" {}/{}", OwnStars(Tournament().CurrentTournament()), OwnStars(League().CurrentLeague()));
+        stars +=
+            fmt::format(" {}/{}", OwnStars(Tournament().CurrentTournament()), OwnStars(TheLeague().CurrentLeague()));
     }
     EXPECT_EQ(stars, " 1/1 2/1 3/2 4/3 1/4 2/5 3/6 4/7 5/1 6/2 7/3 1/4 2/5 3/6")
         << "stars in the tournament and the league";
@@ -469,7 +468,7 @@ TEST_P(WrongClockContests, ContestsWorkLikeWithARightClock) {
 }
 
 TEST_P(WrongClockContests, PlayerCanAskTheTeamForLivesLikeWithARightClock) {
-    TeamManager& teams = TeamManager::Instance();
+    TeamManager& teams = Teams();
     ASSERT_TRUE(CallAndWait([&](auto callback) { teams.CreateTeam("Kiwis", "", "", eClanType::Open, 0, callback); }));
     std::string asked;
     for (int visit = 0; visit < 6; ++visit, Clock::SimulateSleep(3h)) {
@@ -498,12 +497,12 @@ protected:
     }
     void Win(int stars) {
         Tournament().PostScore(stars);
-        if (League().IsLeagueActive()) League().PostScore(stars);
+        if (TheLeague().IsLeagueActive()) TheLeague().PostScore(stars);
         Finish(Outbox::Instance().SendAll());
     }
     void End() {
         if (Tournament().OldTournamentData()) EndTournament();
-        if (League().OldLeague()) EndLeague();
+        if (TheLeague().OldLeague()) EndLeague();
     }
     static bool IsOfThisWeek(const auto& contest) {
         return contest && contest->StartTime.at <= Clock::UtcNow() && Clock::UtcNow() < contest->StartTime.at + aWeek;
@@ -523,7 +522,7 @@ TEST_P(ClockTripContests, PlayerReturnsToTheContestsOfThisWeek) {
     };
     const std::pair<const char*, std::function<void()>> actions[] = {
         {"visit", [this] { Visit(); }},
-        {"enter", [this] { CallAndWait([](auto callback) { League().PostScore(0, callback, false); }); }},
+        {"enter", [this] { CallAndWait([](auto callback) { TheLeague().PostScore(0, callback, false); }); }},
         {"win", [this] { Win(3); }},
         {"end", [this] { End(); }},
         {"die", [this] {
@@ -543,21 +542,21 @@ TEST_P(ClockTripContests, PlayerReturnsToTheContestsOfThisWeek) {
         }
         set({});
         Visit();
-        for (int ends = 0; Tournament().OldTournamentData() || League().OldLeague(); ++ends) {
+        for (int ends = 0; Tournament().OldTournamentData() || TheLeague().OldLeague(); ++ends) {
             ASSERT_LT(ends, 3) << story;
             End();
             Visit();
         }
         ASSERT_TRUE(IsOfThisWeek(Tournament().CurrentTournament())) << story;
-        ASSERT_TRUE(IsOfThisWeek(League().CurrentLeague())) << story;
+        ASSERT_TRUE(IsOfThisWeek(TheLeague().CurrentLeague())) << story;
         EnterLeague();
         Visit();
         const int inTournament = std::max(0, OwnStars(Tournament().CurrentTournament()));
-        const int inLeague = OwnStars(League().CurrentLeague());
+        const int inLeague = OwnStars(TheLeague().CurrentLeague());
         Win(2);
         Visit();
         ASSERT_EQ(OwnStars(Tournament().CurrentTournament()), inTournament + 2) << story;
-        ASSERT_EQ(OwnStars(League().CurrentLeague()), inLeague + 2) << story;
+        ASSERT_EQ(OwnStars(TheLeague().CurrentLeague()), inLeague + 2) << story;
     }
 }
 

@@ -55,8 +55,8 @@ protected:
         const auto found = known.find(request.Target);
         return found == known.end() ? LocalServer::Response{otherwise} : LocalServer::Response{200, found->second};
     }};
-    QuvoBackendService& session = QuvoBackendService::Instance();
-    TeamManager& teams = TeamManager::Instance();
+    QuvoBackendService& session = Session();
+    TeamManager& teams = Teams();
 };
 
 constexpr const char* membersPage = "/v1.0/teams/t1/members/page";

@@ -257,7 +257,7 @@ TEST_F(TeamScreensTest, BackendDecidesAboutTheTeamAfterALostReply) {
     joined.JoinBtnDelegate();
     EXPECT_TRUE(Await([] { return IsRendered("Main/Own/Feed"); }));
 
-    services.SetBehaviour("lost", "/v1.0/teams/users/" + BackendServiceManager::Instance().UserId() + "/teams/" + open);
+    services.SetBehaviour("lost", "/v1.0/teams/users/" + Account().UserId() + "/teams/" + open);
     EXPECT_TRUE(CallAndWait([this](auto callback) { teams.LeaveTeam(callback); }));
 }
 
@@ -313,9 +313,9 @@ TEST_F(TeamScreensTest, LifeFromATeamMemberIsClaimedOnce) {
     ASSERT_EQ(mate.Post("/v1.0/teams/" + teams.MyClan()->ClanId + "/join"), 200);
     EXPECT_TRUE(CallAndWait([this](auto callback) { teams.RequestLives(callback); }));
     Clock::MoveWallClock(std::chrono::milliseconds(1234));
-    ASSERT_EQ(mate.Post("/v1.0/gifting/requests/" + BackendServiceManager::Instance().UserId() + "/help"), 200);
+    ASSERT_EQ(mate.Post("/v1.0/gifting/requests/" + Account().UserId() + "/help"), 200);
 
-    LivesManager& lives = *LivesManager::Instance();
+    LivesManager& lives = Lives();
     EXPECT_TRUE(CallAndWait([](auto callback) { Team::Get().Fetch([callback] { callback(true); }); }));
     ASSERT_EQ(lives.InventoryLivesCount, 1);
     int claimed = 0;

@@ -34,7 +34,7 @@ namespace {
 
 TEST_F(StartUpTest, HomeScreenAppearsWhateverTheGameServerDoes) {
     Start("presplash");
-    const std::string player = QuvoBackendService::Instance().userID;
+    const std::string player = Session().userID;
     EXPECT_NE(player, "");
     EXPECT_LT(Start(), 2);
     constexpr double silentServices = 2 * 5 + 2;  // two timeouts, for account and profile, and a normal start
@@ -43,12 +43,12 @@ TEST_F(StartUpTest, HomeScreenAppearsWhateverTheGameServerDoes) {
     for (const auto& [how, longest] : behaviours) {
         services.SetBehaviour(how);
         EXPECT_LT(Start(), longest) << how;
-        EXPECT_EQ(QuvoBackendService::Instance().userID, player) << how;
+        EXPECT_EQ(Session().userID, player) << how;
     }
     services.SetBehaviour("up");
     Start();
-    EXPECT_TRUE(QuvoBackendService::Instance().Authenticated());
-    EXPECT_TRUE(QuvoBackendService::Instance().isProfileLoaded);
+    EXPECT_TRUE(Session().Authenticated());
+    EXPECT_TRUE(Session().isProfileLoaded);
 }
 
 TEST_F(StartUpTest, AdsAppearOnceCampaignsCanBeFetched) {
@@ -92,11 +92,11 @@ TEST_F(StartUpTest, StartWaitsUntilThePlayerHasChosenAProfile) {
     Saved<int>& level = Player().CurrentMatchThreeLevel;
     level = 3;
     kit::TestClient otherDevice;
-    otherDevice.token = QuvoBackendService::Instance().authIdentityToken.Token;
+    otherDevice.token = Session().authIdentityToken.Token;
     const DataContainer played{{{"CurrentMatchThreeLevel", "9"},
                                 {"TermsConditions", "OK"},
                                 {"LastDataSyncDeviceId", "other"},
-                                {"QuvoUserID", QuvoBackendService::Instance().userID}}};
+                                {"QuvoUserID", Session().userID}}};
     ASSERT_EQ(otherDevice.Post("/v1.0/profile", WriteProfileBody(played)), 200);
 
     Scenes::ReplaceAll("splash");

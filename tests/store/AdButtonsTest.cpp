@@ -30,7 +30,6 @@ namespace brisklane {
 namespace {
 
 int Coins() { return Player().CoinsCount; }
-LevelManager& Level() { return *LevelManager::Instance(); }
 SceneObject* OnPopup(std::string_view path) {
     const BasePopup* top = PopupManager::Instance()->TopPopup();
     return top ? top->Object().Find(path) : nullptr;
@@ -57,7 +56,7 @@ const Tested buttons[] = {
      },
      [] { return OnPopup("WatchAd"); }, Coins, false, true},
     {"Life", [] { LivesRefillPopup::Open(); }, [] { return OnPopup("Frame/Buttons/Watch"); },
-     [] { return LivesManager::Instance()->LivesCount(); }},
+     [] { return Lives().LivesCount(); }},
     {"FreeBooster", [] { LevelGoalsPopup::Open(LevelDifficulty::EASY); }, [] { return OnPopup("Frame/FreeBooster"); },
      [] { return Player().FreeAdRewards.Boosters.Today(); }},
     {"Tickets", [] { BattlePassPopup::Open(); }, [] { return OnPopup("Frame/Choice/WatchAd"); },

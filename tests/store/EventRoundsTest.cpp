@@ -27,9 +27,7 @@ namespace {
 using namespace std::chrono_literals;
 using enum eGamePopups;
 
-QuestManager& Quests() { return QuestManager::Instance(); }
 PowerRushEventManager& Rush() { return *PowerRushEventManager::Instance(); }
-StreetSaleManager& Sale() { return StreetSaleManager::Instance(); }
 
 void Win() {
     MetaIngameDataBridge::Instance().DifficultyMultipler = 3;
@@ -60,8 +58,8 @@ int SecondsLeft() {
 PurchaseOrder ordered;  // from the street sale
 
 std::string FirstOnSale() {
-    const std::vector<StreetSaleData> tiers = Sale().SaleDataItems();
-    return tiers.empty() ? "" : fmt::format("{} {}", Sale().RunningSaleId(), tiers.front().Tier);
+    const std::vector<StreetSaleData> tiers = StreetSales().SaleDataItems();
+    return tiers.empty() ? "" : fmt::format("{} {}", StreetSales().RunningSaleId(), tiers.front().Tier);
 }
 
 const TestedEvent events[] = {
@@ -79,15 +77,13 @@ const TestedEvent events[] = {
      "power_rush_weekend 2", "power_rush_week 0", 0s, true},
     {"StreetSale",
      [] {
-         ordered = {.SaleId = Sale().RunningSaleId(), .Round = Sale().Round()};
-         Sale().UpdateStreetSaleData();
+         ordered = {.SaleId = StreetSales().RunningSaleId(), .Round = StreetSales().Round()};
+         StreetSales().UpdateStreetSaleData();
      },
      0, [] { StreetSalePopup::Open(); }, FirstOnSale, "street_sale_non_spender_2 2", "street_sale_non_spender_1 1",
      24h * 4},
-    {"InfiniteLives", [] { LivesManager::Instance()->AddInfinityLives(SecondsLeft()); }, 0,
-     [] { LivesRefillPopup::Open(); },
-     [] { return std::string(LivesManager::Instance()->IsInfiniteActive() ? "lasts" : "over"); }, "lasts", "over", 0s,
-     true},
+    {"InfiniteLives", [] { Lives().AddInfinityLives(SecondsLeft()); }, 0, [] { LivesRefillPopup::Open(); },
+     [] { return std::string(Lives().IsInfiniteActive() ? "lasts" : "over"); }, "lasts", "over", 0s, true},
     {"InfiniteBooster", [] { InfiniteBoosterManager::AddBooster(BoostType::Stripes, SecondsLeft()); }, 0,
      [] { LevelGoalsPopup::Open(LevelDifficulty::EASY); },
      [] { return std::string(InfiniteBoosterManager::IsActive(BoostType::Stripes) ? "lasts" : "over"); }, "lasts",
@@ -173,7 +169,7 @@ TEST_P(EndOfRound, RewardsArriveOnceAndTheNextRoundStarts) {
     }
     Clock::SimulateSleep(event.pause);
     Win();
-    Sale().OnPurchased(ordered);  // as if a parent had paid late
+    StreetSales().OnPurchased(ordered);  // as if a parent had paid late
     EXPECT_EQ(event.now(), event.next);
     Visit();
     Visit();
@@ -217,7 +213,7 @@ std::string PlayRound() {
     PowerRush::Get().ChangeTier(3);
 
     round += ", " + FirstOnSale();
-    for (int tier = 0; tier < 3; ++tier) Sale().UpdateStreetSaleData();
+    for (int tier = 0; tier < 3; ++tier) StreetSales().UpdateStreetSaleData();
     return round + " to " + FirstOnSale();
 }
 

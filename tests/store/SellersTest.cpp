@@ -105,7 +105,7 @@ const Seller sellers[] = {
      [] { return Scenes::FindFirst<OfferLayout>()->buy.Get(); }},
     {"StreetSale",
      [] {
-         StreetSaleManager& sale = StreetSaleManager::Instance();
+         StreetSaleManager& sale = StreetSales();
          while (sale.SaleDataItems().front().SaleProductIDAndroid == StreetSaleManager::freeTier)
              sale.UpdateStreetSaleData();
          StreetSalePopup::Open();
@@ -244,7 +244,7 @@ TEST_F(SellersTest, OfferIsNotSoldTwice) {
 }
 
 TEST_F(SellersTest, StreetSaleTierIsNotSoldTwice) {
-    StreetSaleManager& sale = StreetSaleManager::Instance();
+    StreetSaleManager& sale = StreetSales();
     while (sale.SaleDataItems().front().SaleProductIDAndroid == StreetSaleManager::freeTier)
         sale.UpdateStreetSaleData();
     const StreetSaleData sold = sale.SaleDataItems().front();

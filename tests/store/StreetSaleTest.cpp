@@ -36,7 +36,7 @@ protected:
         Run(1);
         return dynamic_cast<StreetSalePopup&>(*PopupManager::Instance()->TopPopup());
     }
-    StreetSaleManager& sale = StreetSaleManager::Instance();
+    StreetSaleManager& sale = StreetSales();
 };
 
 }  // namespace

@@ -24,9 +24,6 @@ namespace {
 using namespace std::chrono_literals;
 using std::chrono::days;
 
-QuestManager& Quests() { return QuestManager::Instance(); }
-StreetSaleManager& Sale() { return StreetSaleManager::Instance(); }
-
 // Returns the coins that the player has earned in the season but not collected: on the ladder, in the piggy bank, and
 // owed from a finished season. Ignores the gift at the start of each season, which a wrong clock can give as well.
 std::string WaitingCoins() {
@@ -76,7 +73,7 @@ const Feature features[] = {
                                         : "none";
      }},
     {"power rush", [] { return std::to_string(PowerRush::Get().CurrentTier()); }},
-    {"street sale", [] { return Sale().IsSaleActive() ? Sale().RunningSaleId() : "none"; }},
+    {"street sale", [] { return StreetSales().IsSaleActive() ? StreetSales().RunningSaleId() : "none"; }},
     {"universal offer", [] { return Offer(eOfferType::UNIVERSAL); }},
     {"one-time offer", [] { return Offer(eOfferType::ONE_TIME_SURFACE); }},
     {"infinite booster",
@@ -88,8 +85,7 @@ const Feature features[] = {
      true},
     {"infinite booster that ran out",
      [] { return std::to_string(InfiniteBoosterManager::IsActive(BoostType::Drill)); }},
-    {"infinite lives",
-     [] { return LivesManager::Instance()->IsInfiniteActive() ? Ends(Player().Lives.Infinite.End()) : "none"; }, true},
+    {"infinite lives", [] { return Lives().IsInfiniteActive() ? Ends(Player().Lives.Infinite.End()) : "none"; }, true},
     {"daily gift", [] { return std::to_string(DailyLoginPopup::IsDue()); }},
 };
 
@@ -124,11 +120,11 @@ protected:
         Pass().CheckActivePass();
         Quests().CheckNewQuest();
         PowerRushEventManager::Init();
-        Sale().IsSaleActive();
+        StreetSales().IsSaleActive();
         OffersManager::Instance().GetOffersDetails();
         for (const BoostType booster : {BoostType::Rainbow, BoostType::Drill})
             InfiniteBoosterManager::IsActive(booster);
-        LivesManager::Instance()->AddInfinityLives();
+        Lives().AddInfinityLives();
         for (int second = 0; second < 2; ++second) RunFrame(1);
     }
     // Starts the device after its battery was empty, so that only the clock shows how long it was off. The time must
@@ -151,7 +147,7 @@ protected:
         if (HasPass()) Pass().ActivatePremiumPass("GPA.1");
         Pass().ActivateTicketDoubler();
         InfiniteBoosterManager::AddBooster(BoostType::Rainbow, 86400);
-        LivesManager::Instance()->AddInfinityLives(86400);
+        Lives().AddInfinityLives(86400);
         InfiniteBoosterManager::AddBooster(BoostType::Drill, 1);
         Run(2);
     }
@@ -161,7 +157,7 @@ protected:
         Quests().PendingCollectedTarget = 1;
         Quests().UpdateCollectedTarget();
         PowerRush::Get().ChangeTier(2);
-        Sale().UpdateStreetSaleData();
+        StreetSales().UpdateStreetSaleData();
         player.DailyLoginClaimed(Clock::UtcNow());
     }
     static std::vector<std::string> State(bool includeTimed = true) {

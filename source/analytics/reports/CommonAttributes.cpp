@@ -31,8 +31,7 @@ Value::Map PrepareCommonAttributesMiniList() {
     Value::Map attributes{{"cm_lives_balance", player.Lives.LivesCount.Get()},
                           {"cm_gems_balance", player.CoinsCount.Get()},
                           {"cm_coin_balance", player.SuppliesCount.Get()}};
-    if (LivesManager::Instance())
-        attributes.Set("cm_infinite_lives_status", LivesManager::Instance()->IsInfiniteActive() ? 1 : 0);
+    if (LivesManager::Instance()) attributes.Set("cm_infinite_lives_status", Lives().IsInfiniteActive() ? 1 : 0);
     return attributes;
 }
 

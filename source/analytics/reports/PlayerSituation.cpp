@@ -19,8 +19,8 @@ PlayerSituation PlayerSituation::Now() {
                                                                       : firstStage + user.CurrentLeagueStage;
     now.Location = CurrentArea::Get().Name();
     if (LivesManager::Instance()) {
-        now.Lives = LivesManager::Instance()->LivesCount();
-        now.HasInfiniteLives = LivesManager::Instance()->IsInfiniteActive();
+        now.Lives = brisklane::Lives().LivesCount();
+        now.HasInfiniteLives = brisklane::Lives().IsInfiniteActive();
     }
     if (PowerRush::Get().UpdateRound()) now.ThunderTier = bridge.PowerRushTierBeforeLevel;
     for (const auto& id : {StarTournament::Get().Id(), Team::Get().GiftBoxEventId()})

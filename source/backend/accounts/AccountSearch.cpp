@@ -18,8 +18,6 @@
 namespace brisklane {
 namespace {
 
-QuvoBackendService& Backend() { return QuvoBackendService::Instance(); }
-
 void LogUnknown() { LogWarning("LoadUserIdentity Exception {}", Describe(std::current_exception())); }
 
 bool IsGuestName(const std::string& name) {
@@ -32,7 +30,7 @@ bool IsGuestName(const std::string& name) {
 
 Task<std::string> Register(std::stop_token stop) {
     try {
-        AWAIT(Backend().AuthService().Register(std::move(stop)));
+        AWAIT(Session().AuthService().Register(std::move(stop)));
         co_return "";
     } catch (const OfflineException& error) {
         LogWarning("GuestAuthentication OfflineException {}", error.what());
@@ -46,10 +44,10 @@ Task<std::string> Register(std::stop_token stop) {
 }
 
 Task<> SetUpGuest(std::stop_token stop) {
-    Backend().newGuest = Backend().AuthService().User().ID;
+    Session().newGuest = Session().AuthService().User().ID;
     const bool hadName = !Player().PlayerName.Get().empty();
     AWAIT(AccountSearch::TakeIdentityToken(std::move(stop)));
-    QuvoAuthenticationManager& accounts = QuvoAuthenticationManager::Instance();
+    QuvoAuthenticationManager& accounts = AccountLinks();
     if (hadName) accounts.UpdatePlayerName(Player().PlayerName, Utility::GetCountryCode());  // it has no name yet
     accounts.CreateSocialProfile();
 }
@@ -67,10 +65,10 @@ void ForgetDeletedAccount() {
 }
 
 Task<> ReplaceByGuest(bool wasDeleted, std::stop_token stop) {
-    const std::shared_ptr<DefaultAuthService> service = Backend().authService;
+    const std::shared_ptr<DefaultAuthService> service = Session().authService;
     const std::string failure = AWAIT(Register(stop));
-    if (service != Backend().authService) co_return;
-    if (!failure.empty()) co_return Backend().SignOut();  // the tokens of the former account are invalid
+    if (service != Session().authService) co_return;
+    if (!failure.empty()) co_return Session().SignOut();  // the tokens of the former account are invalid
     // Forget the old account only now: registering a guest proves that the replies come from the backend.
     if (wasDeleted) ForgetDeletedAccount();
     AWAIT(SetUpGuest(stop));
@@ -82,7 +80,7 @@ enum class SearchResult { Account, Unconfirmed, Deleted, NotFound, AlreadyLoaded
 
 Task<SearchResult> LoadStoredAccount(std::stop_token stop) {
     try {
-        AWAIT(Backend().AuthService().LoadAndRefresh(std::move(stop)));
+        AWAIT(Session().AuthService().LoadAndRefresh(std::move(stop)));
         co_return SearchResult::Account;
     } catch (const OfflineException&) {
         LogWarning("LoadUserIdentity OfflineException");
@@ -107,18 +105,18 @@ Task<SearchResult> LoadStoredAccount(std::stop_token stop) {
 // Returns to an account that was refused earlier, if the backend knows it again. `PreviousAccount` then decides what
 // happens to the guest who replaced it.
 Task<SearchResult> ReturnToRefusedAccount(std::stop_token stop) {
-    const std::shared_ptr<DefaultAuthService> service = Backend().authService;
+    const std::shared_ptr<DefaultAuthService> service = Session().authService;
     try {
         const std::optional<AuthStoredIdentity> known = AWAIT(service->FindRefused(std::move(stop)));
         if (!known) co_return SearchResult::NotFound;
-        if (service != Backend().authService) co_return SearchResult::AlreadyLoaded;
+        if (service != Session().authService) co_return SearchResult::AlreadyLoaded;
         if (service->State() != AuthState::None) PreviousAccount::Instance().Remember(service->Identity());
         service->ReturnTo(*known);
-        Backend().newGuest.clear();
+        Session().newGuest.clear();
         RememberedLinks::Replace(service->User());
         // If the account seemed to be deleted, the game has also forgotten the player's name. Restore it.
         if (const auto& name = service->User().Name; name && !name->empty() && IsGuestName(Player().PlayerName))
-            QuvoAuthenticationManager::Instance().RenamePlayer(*name);
+            AccountLinks().RenamePlayer(*name);
         LogInfo("The backend knows an earlier account again: {}", service->User().ID);
         co_return SearchResult::Account;
     } catch (const std::exception&) {
@@ -131,23 +129,23 @@ Task<SearchResult> ReturnToRefusedAccount(std::stop_token stop) {
 
 Task<> AccountSearch::FindAccount(std::stop_token stop) {
     LogInfo("LoadUserIdentity");
-    const std::shared_ptr<DefaultAuthService> service = Backend().authService;
+    const std::shared_ptr<DefaultAuthService> service = Session().authService;
     const SearchResult found = AWAIT(LoadStoredAccount(stop));
     // If the game has restarted in the meantime, it searches for the account itself. Don't replace that account by a
     // guest.
-    if (found == SearchResult::AlreadyLoaded || service != Backend().authService) co_return;
+    if (found == SearchResult::AlreadyLoaded || service != Session().authService) co_return;
     const bool isRefused = found == SearchResult::NotFound || found == SearchResult::Deleted;
     if (isRefused || (found == SearchResult::Account && service->User().IsAnonymous())) {
         const SearchResult earlier = AWAIT(ReturnToRefusedAccount(stop));
-        if (service != Backend().authService) co_return;
-        if (isRefused && earlier == SearchResult::Unconfirmed) co_return Backend().SignOut();
+        if (service != Session().authService) co_return;
+        if (isRefused && earlier == SearchResult::Unconfirmed) co_return Session().SignOut();
         if (isRefused && earlier == SearchResult::NotFound)
             co_return AWAIT(ReplaceByGuest(found == SearchResult::Deleted, stop));
     }
     if (found == SearchResult::Unconfirmed && service->State() == AuthState::None)
         CatchAndLog("loading the account without the backend", [&] {
             service->Load();
-            Backend().userID = service->User().ID;
+            Session().userID = service->User().ID;
         });
     AWAIT(AccountSearch::TakeIdentityToken(stop));
 }
@@ -162,14 +160,14 @@ void AccountSearch::NameGuest() {
     if (!Player().PlayerName.Get().empty()) return;
     std::string name = "Guest";
     for (int part = 0; part < 3; ++part) name += std::to_string(Random::Rules().Range(10, 99));
-    QuvoAuthenticationManager::Instance().RenamePlayer(name);
+    AccountLinks().RenamePlayer(name);
 }
 
 Task<> AccountSearch::TakeIdentityToken(std::stop_token stop) {
-    QuvoBackendService& backend = Backend();
+    QuvoBackendService& backend = Session();
     try {
-        const AuthIdentityToken token = AWAIT(Backend().AuthService().ProvideIdentityToken(std::move(stop)));
-        const AuthUser& user = Backend().AuthService().User();
+        const AuthIdentityToken token = AWAIT(Session().AuthService().ProvideIdentityToken(std::move(stop)));
+        const AuthUser& user = Session().AuthService().User();
         backend.SignIn(token, user.ID);
         LogInfo("IdentityToken:{}, User Id:{}, IsAnonymous:{}", token.ToString(), user.ID, ToText(user.IsAnonymous()));
         AnalyticsManager::SetBackendID(user.ID);

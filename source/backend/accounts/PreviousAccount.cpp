@@ -10,21 +10,19 @@
 namespace brisklane {
 namespace {
 
-QuvoBackendService& Backend() { return QuvoBackendService::Instance(); }
-
 AuthServiceOptions Options() {
     return {.Workspace = "previous",
             .Backend =
-                AuthServiceOptions::HttpBackend{.Endpoint = Backend().serverURL, .Requester = Backend().httpRequester}};
+                AuthServiceOptions::HttpBackend{.Endpoint = Session().serverURL, .Requester = Session().httpRequester}};
 }
 AuthStorage Storage() { return AuthStorage(Log(LogChannels::Console("auth", LogLevel::All)), Options()); }
 
 }  // namespace
 
 void PreviousAccount::Initialize() {
-    Backend().Retry.Add([this] {
+    Session().Retry.Add([this] {
         // After another sign-in, wait until it is decided again which progress the player keeps.
-        if (needsRetry && Backend().isProfileLoaded) Settle();
+        if (needsRetry && Session().isProfileLoaded) Settle();
     });
 }
 
@@ -58,14 +56,14 @@ Task<Reply> PreviousAccount::TryToSettle() {
         Forget();
     } else {
         needsRetry = true;
-        Backend().RetryLater();
+        Session().RetryLater();
     }
     co_return reply;
 }
 
 Task<Reply> PreviousAccount::SendDecision(bool movesTeam) {
     const AuthUser previous = User();
-    const bool isDone = !previous.IsValid() || previous.ID == Backend().userID;
+    const bool isDone = !previous.IsValid() || previous.ID == Session().userID;
     if (isDone || (!previous.IsAnonymous() && !movesTeam)) co_return Reply::Accepted;
     const auto account =
         std::make_shared<DefaultAuthService>(Log(LogChannels::Console("auth", LogLevel::All)), Options());
@@ -76,7 +74,7 @@ Task<Reply> PreviousAccount::SendDecision(bool movesTeam) {
         co_return account->IsStoredRefused() ? Reply::Refused : Reply::None;
     }
     if (movesTeam) {
-        if (AWAIT(QuvoTeamManager::Instance().ReplaceUser(token)) == Reply::None) co_return Reply::None;
+        if (AWAIT(TeamClient().ReplaceUser(token)) == Reply::None) co_return Reply::None;
         MovesTeam = false;  // nothing is left to move
     }
     if (!previous.IsAnonymous()) co_return Reply::Accepted;

@@ -52,7 +52,7 @@ void RemovePurchases() {
 
 ProgressOwner FindProgressOwner() {
     const std::string owner = Player().QuvoUserID;
-    if (QuvoBackendService::Instance().OwnsProgress()) return ProgressOwner::Player;
+    if (Session().OwnsProgress()) return ProgressOwner::Player;
     const AuthUser previous = PreviousAccount::Instance().User();
     if (previous.ID != owner) return ProgressOwner::Refused;
     if (!RememberedLinks::WasEverLinked(owner)) return ProgressOwner::Guest;
@@ -65,7 +65,7 @@ bool IsSwitchUndecided() {
 }
 
 void ChangeProgressOwner(const DataContainer* replacement) {
-    const QuvoBackendService& session = QuvoBackendService::Instance();
+    const QuvoBackendService& session = Session();
     CustomDataManager& profile = *CustomDataManager::Instance();
     PreviousAccount& previous = PreviousAccount::Instance();
     const std::string former = Player().QuvoUserID, account = session.userID;
@@ -97,7 +97,7 @@ void ChangeProgressOwner(const DataContainer* replacement) {
     if (!hasSwitched) return;
     RememberedLinks::Replace(user);
     // The account may have no name and country yet.
-    QuvoAuthenticationManager& accounts = QuvoAuthenticationManager::Instance();
+    QuvoAuthenticationManager& accounts = AccountLinks();
     if (!replacement) accounts.UpdatePlayerName(Player().PlayerName, Utility::GetCountryCode());
     AccountSearch::NameGuest();
     // "Disconnect" may have hidden the player from friends.

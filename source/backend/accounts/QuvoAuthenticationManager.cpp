@@ -24,16 +24,10 @@
 #include "game/utilities/Utility.h"
 
 namespace brisklane {
-namespace {
-
-QuvoBackendService& Backend() { return QuvoBackendService::Instance(); }
-
-}  // namespace
-
 // --- start-up
 
 void QuvoAuthenticationManager::AuthServiceInitialise() {
-    QuvoBackendService& backend = Backend();
+    QuvoBackendService& backend = Session();
     if (backend.authService) backend.authService->Leave();  // ends requests that would change the new service's file
     const Log log(LogChannels::Console("auth", LogLevel::All));
     // Requests have their own timeouts. This limit is for requests that have to queue for too long.
@@ -89,7 +83,7 @@ void QuvoAuthenticationManager::LinkWithGoogle(const std::string& authCode, Call
 Task<> QuvoAuthenticationManager::Link(SignIn signIn, Callback callback) {
     LogInfo("LinkWith{}", signIn.Provider);
     // There may be no account yet, because the backend refused the last one or didn't reply.
-    if (Backend().authService && !Backend().authService->User().IsValid()) AWAIT(LoadUserIdentity());
+    if (Session().authService && !Session().authService->User().IsValid()) AWAIT(LoadUserIdentity());
     AccountResult result = AccountResult::FAILED;
     if (AWAIT(HandOver())) result = AWAIT(Connect(signIn));
     if (callback) callback(result);
@@ -99,16 +93,16 @@ Task<> QuvoAuthenticationManager::Link(SignIn signIn, Callback callback) {
 
 Task<bool> QuvoAuthenticationManager::HandOver() {
     if (IsSwitchUndecided()) co_return true;  // saved before the player left its owner
-    const std::shared_ptr<DefaultAuthService> service = Backend().authService;
+    const std::shared_ptr<DefaultAuthService> service = Session().authService;
     const Reply settled = AWAIT(PreviousAccount::Instance().Settle());
     if (settled == Reply::None) co_return false;
-    const bool isNewGuest = Backend().OwnsProgress() && !RememberedLinks::WasEverLinked(Backend().userID) &&
+    const bool isNewGuest = Session().OwnsProgress() && !RememberedLinks::WasEverLinked(Session().userID) &&
                             IsNewGame(CustomDataManager::Instance()->DataContainer());
     const WeakRef profiles = CloudProfileDataManager::Instance();
     if (isNewGuest || !profiles) co_return true;
     const bool isSaved = AWAIT(profiles->SaveOnline());
     if (!isSaved) LogWarning("Can't save the current player's progress online");
-    const bool hasRestarted = service != Backend().authService;
+    const bool hasRestarted = service != Session().authService;
     co_return isSaved && !hasRestarted;
 }
 
@@ -117,7 +111,7 @@ Task<AccountResult> QuvoAuthenticationManager::Connect(SignIn signIn) {
     bool isOwnedByAnother = false;
     try {
         const AuthProviderCredentials credentials = signIn.Credentials(signIn.Token);
-        AWAIT(Backend().AuthService().ConnectProvider(credentials, linking.get_token()));
+        AWAIT(Session().AuthService().ConnectProvider(credentials, linking.get_token()));
     } catch (const ProviderAlreadyLinkedException&) {
         LogFailure(operation);
         isOwnedByAnother = true;
@@ -136,12 +130,12 @@ Task<AccountResult> QuvoAuthenticationManager::Connect(SignIn signIn) {
     if (signIn.PlayerName && !signIn.PlayerName->empty())
         CatchAndLog("naming the player", [&] { RenamePlayer(*signIn.PlayerName); });
     AWAIT(AccountSearch::TakeIdentityToken());
-    if (Backend().OwnsProgress()) RememberedLinks::RecordAccount(Backend().AuthService().User());
+    if (Session().OwnsProgress()) RememberedLinks::RecordAccount(Session().AuthService().User());
     co_return AccountResult::ACCOUNT_LINKED;
 }
 
 Task<bool> QuvoAuthenticationManager::SwitchAccount(SignIn signIn) {
-    QuvoBackendService& backend = Backend();
+    QuvoBackendService& backend = Session();
     const std::shared_ptr<DefaultAuthService> service = backend.authService;
     const bool profileWasLoaded = backend.isProfileLoaded;
     const std::string operation = "LoginWith" + signIn.Provider;
@@ -195,7 +189,7 @@ Task<> QuvoAuthenticationManager::Logout(AuthProvider provider, std::string oper
                                          std::function<void(bool)> callback) {
     bool unlinked = false;
     try {
-        AWAIT(Backend().AuthService().DisconnectProvider(provider, linking.get_token()));
+        AWAIT(Session().AuthService().DisconnectProvider(provider, linking.get_token()));
         unlinked = true;
     } catch (const ProviderNotLinkedException&) {
         LogFailure(operation);
@@ -204,13 +198,13 @@ Task<> QuvoAuthenticationManager::Logout(AuthProvider provider, std::string oper
         LogWarning("{} Exception {}", operation, error.what());
     }
     if (unlinked && HasProvider(provider)) {  // the server had no link, but this device lists one
-        AWAIT(Backend().RefreshIdentityToken());
+        AWAIT(Session().RefreshIdentityToken());
     }
     if (callback) callback(unlinked);
 }
 
 bool QuvoAuthenticationManager::HasProvider(const AuthProvider& provider) const {
-    return Backend().authService && Backend().authService->User().HasProvider(provider);
+    return Session().authService && Session().authService->User().HasProvider(provider);
 }
 
 // Don't use the outbox, because the friends are sent again at each start.
@@ -252,10 +246,10 @@ void QuvoAuthenticationManager::LinkSocialID(const std::string& id) {
 }
 
 bool QuvoAuthenticationManager::IsDisconnected() const {
-    const AuthUser user = Backend().authService ? Backend().authService->User() : AuthUser();
+    const AuthUser user = Session().authService ? Session().authService->User() : AuthUser();
     // An account whose progress hasn't arrived yet may have been linked on another device.
     return user.IsValid() && user.IsAnonymous() &&
-           (RememberedLinks::WasEverLinked(user.ID) || !Backend().OwnsProgress());
+           (RememberedLinks::WasEverLinked(user.ID) || !Session().OwnsProgress());
 }
 
 Task<> QuvoAuthenticationManager::DeleteUser(std::function<void(bool)> callback) {
@@ -273,11 +267,11 @@ Task<> QuvoAuthenticationManager::DeleteUser(std::function<void(bool)> callback)
         if (deleted) {
             const std::string owner = Player().QuvoUserID;
             if (RememberedLinks::WasEverLinked(owner)) OpenOrders::ChangeBuyer("", owner);
-            if (!isDisconnected) OpenOrders::ChangeBuyer(Backend().userID, "");  // this account can't return
-            Backend().AuthService().Delete();
+            if (!isDisconnected) OpenOrders::ChangeBuyer(Session().userID, "");  // this account can't return
+            Session().AuthService().Delete();
             PreviousAccount::Instance().Forget();
-            Backend().SignOut();
-            Backend().userID.clear();
+            Session().SignOut();
+            Session().userID.clear();
         }
     } catch (const std::exception& error) {
         LogWarning("DeleteUser Exception {}", error.what());
@@ -301,7 +295,7 @@ Task<bool> QuvoAuthenticationManager::GDPRDeleteRequest(bool keepsAccount) {
                                             .Body = ToJson(data),
                                             .Proof = "{}",
                                             .OnReply = onReply}));
-    co_return reply == Reply::Accepted || Backend().AuthService().IsStoredRefused();
+    co_return reply == Reply::Accepted || Session().AuthService().IsStoredRefused();
 }
 
 }  // namespace brisklane

@@ -82,4 +82,6 @@ private:
     std::stop_source linking;  // cancels requests that link or unlink accounts when the game restarts
 };
 
+inline QuvoAuthenticationManager& AccountLinks() { return QuvoAuthenticationManager::Instance(); }
+
 }  // namespace brisklane

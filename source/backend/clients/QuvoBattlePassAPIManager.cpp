@@ -10,7 +10,7 @@ namespace brisklane {
 void QuvoBattlePassAPIManager::UpdateBattlePass(BattlePassPostRequest postRequestData,
                                                 std::function<void(bool)> callback) {
     LogInfo("UpdateBattlePass {}", postRequestData.transactionId.value_or(""));
-    postRequestData.gamedataHash = QuvoBackendService::Instance().gamedataHash;
+    postRequestData.gamedataHash = Session().gamedataHash;
     Outbox::Instance().Enqueue(OutboxKind::SeasonPass, ToJson(postRequestData), std::move(callback));
 }
 

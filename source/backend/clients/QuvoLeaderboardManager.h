@@ -29,4 +29,6 @@ public:
     void GetTeamScore(const std::string& teamId, std::function<void(int score)> callback);
 };
 
+inline QuvoLeaderboardManager& LeaderboardClient() { return QuvoLeaderboardManager::Instance(); }
+
 }  // namespace brisklane

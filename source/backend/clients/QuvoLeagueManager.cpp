@@ -17,7 +17,7 @@ void QuvoLeagueManager::GetLeagueDetails(std::function<void(std::optional<League
 }
 
 void QuvoLeagueManager::GetLeagueScore(std::function<void(std::optional<std::vector<LeagueMemberData>>)> callback) {
-    const std::string hash = UriExtensions::EscapeDataString(QuvoBackendService::Instance().gamedataHash);
+    const std::string hash = UriExtensions::EscapeDataString(Session().gamedataHash);
     Fetch<std::vector<LeagueMemberData>>({.Name = "GetLeagueScore",
                                           .Method = "GET",
                                           .Path = "/v1.0/champleague/scores?hash=" + hash,
@@ -26,7 +26,7 @@ void QuvoLeagueManager::GetLeagueScore(std::function<void(std::optional<std::vec
 }
 
 void QuvoLeagueManager::PostScore(LeaguePostScoreRequest postRequestData, std::function<void(bool)> callback) {
-    postRequestData.gamedataHash = QuvoBackendService::Instance().gamedataHash;
+    postRequestData.gamedataHash = Session().gamedataHash;
     Outbox::Instance().Enqueue(OutboxKind::LeagueStars, ToJson(postRequestData), std::move(callback));
 }
 

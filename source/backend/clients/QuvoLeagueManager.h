@@ -23,4 +23,6 @@ public:
     void EndLeague(std::function<void(bool)> callback, const std::string& id = {});
 };
 
+inline QuvoLeagueManager& LeagueClient() { return QuvoLeagueManager::Instance(); }
+
 }  // namespace brisklane

@@ -21,4 +21,6 @@ public:
     void EndTournament(std::function<void(bool)> callback, const std::string& id = {});
 };
 
+inline QuvoStarsTournementManager& TournamentClient() { return QuvoStarsTournementManager::Instance(); }
+
 }  // namespace brisklane

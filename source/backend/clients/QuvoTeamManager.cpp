@@ -108,7 +108,7 @@ void QuvoTeamManager::JoinTeamRequestResponse(const std::string& teamId,
 }
 
 void QuvoTeamManager::LeaveTeam(const std::string& teamId, Done callback) {
-    const std::string& userId = QuvoBackendService::Instance().userID;
+    const std::string& userId = Session().userID;
     SendWithCallback({"LeaveTeam", "DELETE", Path("/v1.0/teams/users/{}/teams/{}", userId, teamId)},
                      std::move(callback));
 }
@@ -121,7 +121,7 @@ void QuvoTeamManager::KickTeamMember(const std::string& memberId, const std::str
 Task<Reply> QuvoTeamManager::ReplaceUser(const std::string& previousToken) {
     return SendForReply({.Name = "ReplaceUser",
                          .Method = "POST",
-                         .Path = Path("/v1.0/teams/users/{}/replace", QuvoBackendService::Instance().userID),
+                         .Path = Path("/v1.0/teams/users/{}/replace", Session().userID),
                          .Body = ToJson(ReplaceUserRequestData{previousToken}),
                          .Id = NewGuid(),
                          .RefreshesToken = false});

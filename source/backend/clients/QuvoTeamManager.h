@@ -55,4 +55,6 @@ public:
                    std::function<void(std::optional<bool> claimed)> callback);
 };
 
+inline QuvoTeamManager& TeamClient() { return QuvoTeamManager::Instance(); }
+
 }  // namespace brisklane

@@ -32,8 +32,6 @@ namespace {
 
 constexpr const char* profilePath = "/v1.0/profile";
 
-QuvoBackendService& Session() { return QuvoBackendService::Instance(); }
-
 // The server has no profile of a new guest yet, so a wrong reply can't cost them anything.
 bool IsNewGuest() { return Session().newGuest == Session().userID; }
 
@@ -74,10 +72,10 @@ void CloudProfileDataManager::Initialize() {
 bool CloudProfileDataManager::IsAuthenticated() const { return Session().Authenticated(); }
 bool CloudProfileDataManager::IsProfileLoaded() const { return Session().isProfileLoaded; }
 void CloudProfileDataManager::DeleteUser(std::function<void(bool)> callback) {
-    QuvoAuthenticationManager::Instance().DeleteUser(std::move(callback));
+    AccountLinks().DeleteUser(std::move(callback));
 }
 void CloudProfileDataManager::UpdatePlayerName(const std::string& name, const std::string& countryCode) {
-    QuvoAuthenticationManager::Instance().UpdatePlayerName(name, countryCode);
+    AccountLinks().UpdatePlayerName(name, countryCode);
 }
 
 // --- uploads
@@ -174,7 +172,7 @@ Task<> CloudProfileDataManager::Resume() {
     if (wanted.stop_requested() && Session().Authenticated()) co_return;
     // The current token may belong to an account that doesn't exist any more.
     if (!Session().Authenticated() || Session().authService->State() == AuthState::None)
-        AWAIT(QuvoAuthenticationManager::Instance().LoadUserIdentity());
+        AWAIT(AccountLinks().LoadUserIdentity());
     AWAIT(DownloadProfileData());
 }
 

@@ -29,7 +29,7 @@ const char* KindOfFailure() {
 }
 
 Task<HttpResponse> Dispatch(const BackendCall& call) {
-    const QuvoBackendService& backend = QuvoBackendService::Instance();
+    const QuvoBackendService& backend = Session();
     if (!backend.httpRequester) throw MissingReference("The account service isn't initialised yet");
     HttpRequest request{.Method = call.Method, .Uri = backend.serverURL + call.Path, .Headers = call.Headers};
     if (!call.Id.empty()) request.SetHeader("quvo-message-id", call.Id);
@@ -51,7 +51,7 @@ void ReportReply(const BackendCall& call, const HttpResponse& response) {
 
 // Renews the player's token, unless another call has already done so.
 Task<> RenewToken(std::string refused, std::stop_token stop) {
-    QuvoBackendService& backend = QuvoBackendService::Instance();
+    QuvoBackendService& backend = Session();
     if (backend.Authenticated() && backend.authIdentityToken.Token != refused) co_return;
     AWAIT(backend.RefreshIdentityToken(std::move(stop)));
 }
@@ -79,7 +79,7 @@ Reply ReplyOf(int status) {
 }
 
 Task<Reply> SendForReply(BackendCall call, std::function<void(const std::string&)> read) {
-    const QuvoBackendService& backend = QuvoBackendService::Instance();
+    const QuvoBackendService& backend = Session();
     const std::stop_token wanted = backend.account.StopToken();
     const std::string token = backend.authIdentityToken.Token;
     try {

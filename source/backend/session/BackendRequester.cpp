@@ -11,7 +11,7 @@ namespace brisklane {
 
 Task<HttpResponse> BackendRequester::Request(HttpRequest request, std::stop_token stop) {
     const std::string requestLine = request.Method + " " + request.Uri;
-    const bool isForBackend = request.Uri.starts_with(QuvoBackendService::Instance().serverURL);
+    const bool isForBackend = request.Uri.starts_with(Session().serverURL);
     const HttpResponse response = AWAIT(requester->Request(std::move(request), std::move(stop)));
     if (!isForBackend) co_return response;
     if (const char* why = WhyUnusable(response))

@@ -22,7 +22,7 @@ namespace {
 
 constexpr const char* key = "Debts";
 
-HttpHeaders GameDataHeader() { return {{"quvo-gamedata-hash", QuvoBackendService::Instance().gamedataHash}}; }
+HttpHeaders GameDataHeader() { return {{"quvo-gamedata-hash", Session().gamedataHash}}; }
 
 void LogNameReply(const HttpResponse& response) {
     LogInfo("UpdatePlayerName {}", response.Content);
@@ -89,7 +89,7 @@ BackendCall CallOf(const Row& row, std::string body) {
 
 // Don't send messages of a previous account before the current account has taken over the profile.
 bool CanSend() {
-    const QuvoBackendService& backend = QuvoBackendService::Instance();
+    const QuvoBackendService& backend = Session();
     return backend.Authenticated() && backend.httpRequester && backend.OwnsProgress() &&
            Device::InternetReachability() != Reachability::None;
 }
@@ -122,7 +122,7 @@ void Outbox::Write(const std::vector<OutboxMessage>& messages) {
 }
 
 void Outbox::Initialize() {
-    QuvoBackendService::Instance().Retry.Add([this] { SendAll(); });
+    Session().Retry.Add([this] { SendAll(); });
 }
 
 void Outbox::Enqueue(OutboxKind kind, std::string body, OnReply onReply, int coins) {
@@ -221,7 +221,7 @@ Task<> Outbox::SendInOrder() {
     for (const OutboxMessage& message : Read())
         ReportAttempt(message, false);  // including those that had to wait behind others
     running.reset();
-    if (!blockedPaths.empty() || !refused.empty()) QuvoBackendService::Instance().RetryLater();
+    if (!blockedPaths.empty() || !refused.empty()) Session().RetryLater();
     end.SetResult();
 }
 

@@ -70,4 +70,6 @@ private:
     double lastTryEnds = 0;  // in `Clock::RealTime`
 };
 
+inline QuvoBackendService& Session() { return QuvoBackendService::Instance(); }
+
 }  // namespace brisklane

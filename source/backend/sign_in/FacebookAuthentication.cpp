@@ -8,15 +8,13 @@ namespace {
 
 constexpr const char* pendingLogout = "FacebookLogoutIsDue";
 
-FacebookSdk& Sdk() { return FacebookSdk::Instance(); }
-
 }  // namespace
 
 void FacebookAuthentication::SetConsent(bool given) const {
     if (given)
-        Sdk().SetDataProcessingOptions({});
+        Facebook().SetDataProcessingOptions({});
     else
-        Sdk().SetDataProcessingOptions({"LDU"}, 1, 1000);
+        Facebook().SetDataProcessingOptions({"LDU"}, 1, 1000);
 }
 
 void FacebookAuthentication::SetToken(const FacebookSdk::AccessToken& token) {
@@ -29,29 +27,29 @@ void FacebookAuthentication::Fail(const std::string& why) const {
 }
 
 Task<bool> FacebookAuthentication::Init(bool hasUserConsent) {
-    if (Sdk().IsInitialized()) {
+    if (Facebook().IsInitialized()) {
         AWAIT(Yield());
         log.Warning("Init called but Facebook SDK already initialized. Setting consent only.");
     } else
-        AWAIT(Sdk().Init());
+        AWAIT(Facebook().Init());
     SetConsent(hasUserConsent);
-    if (!Sdk().IsInitialized()) co_return false;
+    if (!Facebook().IsInitialized()) co_return false;
     if (Preferences::Has(pendingLogout)) {
         Disconnect();
         Preferences::Delete(pendingLogout);
     }
-    if (const auto token = Sdk().CurrentAccessToken()) SetToken(*token);
+    if (const auto token = Facebook().CurrentAccessToken()) SetToken(*token);
     co_return true;
 }
 
 Task<FacebookCredentials> FacebookAuthentication::RequestCredentials(std::stop_token stop,
                                                                      std::vector<std::string> permissions) {
     if (!IsConnected()) {
-        if (!Sdk().IsInitialized()) Fail("Facebook SDK is not initialized. Please call the async Init function.");
-        if (!Sdk().IsLoggedIn()) CheckLogin(AWAIT(Sdk().LogInWithReadPermissions(permissions)));
+        if (!Facebook().IsInitialized()) Fail("Facebook SDK is not initialized. Please call the async Init function.");
+        if (!Facebook().IsLoggedIn()) CheckLogin(AWAIT(Facebook().LogInWithReadPermissions(permissions)));
         if (stop.stop_requested()) throw TaskCanceledException();
-        if (!Sdk().IsLoggedIn()) Fail("There was an error in the Facebook SDK login call.");
-        const auto token = Sdk().CurrentAccessToken();
+        if (!Facebook().IsLoggedIn()) Fail("There was an error in the Facebook SDK login call.");
+        const auto token = Facebook().CurrentAccessToken();
         if (!token) Fail("Facebook SDK logged in but AccessToken is null");
         SetToken(*token);
     }
@@ -80,8 +78,8 @@ void FacebookAuthentication::CheckLogin(const FacebookSdk::LoginResult& result) 
 // If the SDK isn't initialised, it can't log the player out, so `Init` does it later.
 void FacebookAuthentication::Disconnect() {
     credentials = {};
-    if (Sdk().IsInitialized()) {
-        if (Sdk().IsLoggedIn()) Sdk().LogOut();
+    if (Facebook().IsInitialized()) {
+        if (Facebook().IsLoggedIn()) Facebook().LogOut();
     } else {
         Preferences::SetInt(pendingLogout, 1);
         Preferences::Save();

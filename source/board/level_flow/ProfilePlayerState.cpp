@@ -69,7 +69,7 @@ bool ProfilePlayerState::TakeLife() {
 }
 
 void ProfilePlayerState::ReturnLife() {
-    if (LivesManager::Instance()) LivesManager::Instance()->AddSingleLife();
+    if (LivesManager::Instance()) Lives().AddSingleLife();
 }
 
 void ProfilePlayerState::OnLevelStarted(const std::string& difficulty) {

@@ -87,4 +87,6 @@ private:
 };
 BOOST_DESCRIBE_STRUCT(LivesManager, (Component), ())
 
+inline LivesManager& Lives() { return *LivesManager::Instance(); }
+
 }  // namespace brisklane

@@ -36,8 +36,6 @@ bool CanAdd(int owned, int count) { return count >= 0 || std::int64_t{owned} + c
 
 void SyncPendingData() { CustomDataManager::Instance()->SyncPendingData(); }
 
-const RewardsData& Rewards() { return *LoadedGameConfigurations::Instance().rewardConfig; }
-
 }  // namespace
 
 void UserData::Init() { PlayerCountry = Utility::GetCountryCode(); }

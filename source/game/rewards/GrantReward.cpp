@@ -25,7 +25,7 @@ void Grant(RewardItem& item) {
     switch (item.Kind) {
         case RewardKind::InfiniteLives:
             player.AddInfinteLives(item.Amount);
-            if (LivesManager::Instance()) LivesManager::Instance()->AddInfinityLives();
+            if (LivesManager::Instance()) Lives().AddInfinityLives();
             break;
         case RewardKind::InfiniteBoosters:
             InfiniteBoosterManager::AddBooster(item.Booster, item.Amount);

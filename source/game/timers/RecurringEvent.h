@@ -71,7 +71,7 @@ private:
 
 // Makes an event available to scene files:
 //
-//     const NamedEvent named("Quest", []() -> RecurringEvent& { return QuestManager::Instance(); });
+//     const NamedEvent named("Quest", []() -> RecurringEvent& { return Quests(); });
 class NamedEvent {
 public:
     using Find = RecurringEvent& (*)();

@@ -42,7 +42,7 @@ bool BoosterRow::HasChoice() const {
 }
 
 BoosterRewardConfig BoosterRow::PossibleAdRewards() const {
-    BoosterRewardConfig draw = LoadedGameConfigurations::Instance().rewardConfig->FreePreBoosterConfig;
+    BoosterRewardConfig draw = Rewards().FreePreBoosterConfig;
     std::erase_if(draw.BoosterProbabilities, [this](const BoostersCountData& entry) {
         const WeakRef<BoosterCell> found = CellOf(entry.BoosterType, cells);
         return entry.Count <= 0 || !found || !IsUnlocked(found) || IsInfinite(found);

@@ -18,12 +18,12 @@ void LifeInventoryItemPanel::FillDetail(const LivesInvertoryItemInfo& gift, Live
 }
 
 void LifeInventoryItemPanel::GetBtnDelegate() {
-    LivesManager& lives = *LivesManager::Instance();
+    LivesManager& lives = Lives();
     if (lives.IsInfiniteActive()) return TextFeedbackManager::ShowToast("strInfiniteLife");
     if (lives.IsLivesFull()) return TextFeedbackManager::ShowToast("strFullLife");
     btnGet->interactable = false;
     lives.DeleteInventoryItem(giver, [popup = refillPopup] {
-        LivesManager::Instance()->AddSingleLife();
+        Lives().AddSingleLife();
         if (popup) popup->UpdateLivesPanel();
     });
 }

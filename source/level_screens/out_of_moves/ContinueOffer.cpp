@@ -5,7 +5,6 @@
 #include "board/LevelManager.h"
 #include "board/level_flow/Continues.h"
 #include "engine/data/Preferences.h"
-#include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/RewardsData.h"
 #include "game/interfaces/Ads.h"
 
@@ -21,8 +20,7 @@ std::optional<ContinueOffer> ContinueOffer::Now() {
     if (!terms) return std::nullopt;
     ContinueOffer offer{*terms, AdTier(continues.nRetryAttempt)};
     offer.terms.ExtraMovesWithCoins =
-        MovesAfterLosses(terms->ExtraMovesWithCoins, LosingStreak(),
-                         LoadedGameConfigurations::Instance().rewardConfig->ExtraMovesConfig.MultiplierConfig);
+        MovesAfterLosses(terms->ExtraMovesWithCoins, LosingStreak(), Rewards().ExtraMovesConfig.MultiplierConfig);
     return offer;
 }
 

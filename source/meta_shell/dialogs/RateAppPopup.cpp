@@ -4,7 +4,6 @@
 #include "engine/data/Preferences.h"
 #include "engine/draw/Label.h"
 #include "engine/scene/Describe.h"
-#include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/RewardsData.h"
 #include "game/popups/PopupManager.h"
 #include "game/profile/CustomDataManager.h"
@@ -29,8 +28,7 @@ void RateAppPopup::Open(PopupOptions options) { PopupManager::Open(eGamePopups::
 
 void RateAppPopup::InitData() {
     if (Argument<bool>()) Preferences::SetInt("AppRatedShown", Preferences::GetInt("AppRatedShown") + 1);
-    rewardedCoins =
-        Flags().RateAppRewardGiven ? 0 : LoadedGameConfigurations::Instance().rewardConfig->RewardedRateAppCoins;
+    rewardedCoins = Flags().RateAppRewardGiven ? 0 : Rewards().RewardedRateAppCoins;
     rewardQtyTxt->text = NumberText(rewardedCoins);
     rewardedPanel->SetActive(rewardedCoins > 0);
     nonRewardedPanel->SetActive(rewardedCoins <= 0);

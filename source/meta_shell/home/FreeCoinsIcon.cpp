@@ -1,7 +1,6 @@
 #include "analytics/CustomAnalyticsEvent.h"
 #include "engine/draw/Label.h"
 #include "engine/scene/Describe.h"
-#include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/MiscellaneousData.h"
 #include "game/config/records/RewardsData.h"
 #include "game/interfaces/Ads.h"
@@ -38,7 +37,7 @@ DESCRIBE_COMPONENT(FreeCoinsIcon);
 namespace {
 
 int Coins() {
-    const RewardsData& rewards = *LoadedGameConfigurations::Instance().rewardConfig;
+    const RewardsData& rewards = Rewards();
     return Player().IsPlayerTopTierCountry() ? rewards.TopTAdWatchFreeCoins : rewards.AdWatchFreeCoins;
 }
 

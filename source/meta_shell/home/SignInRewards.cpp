@@ -1,7 +1,6 @@
 #include "meta_shell/home/SignInRewards.h"
 
 #include "analytics/CustomAnalyticsEvent.h"
-#include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/RewardsData.h"
 #include "game/dialogs/OneActionButtonPopup.h"
 #include "game/interfaces/HomeScreens.h"
@@ -26,7 +25,7 @@ struct Service {
 void Give(const Service& service, PopupOptions options) {
     Saved<bool>& given = Player().UserDataBooleans.*service.given;
     if (!service.isSignedIn || given || Player().IsFtueRunning()) return;
-    const GenericRewardData reward{.CoinReward = (*LoadedGameConfigurations::Instance().rewardConfig).*service.coins};
+    const GenericRewardData reward{.CoinReward = Rewards().*service.coins};
     const SaveTransaction once;
     given = true;
     // Open the next popup at once, because others could open during a pause.

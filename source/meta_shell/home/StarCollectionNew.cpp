@@ -6,7 +6,6 @@
 #include "engine/motion/Tween.h"
 #include "engine/scene/Describe.h"
 #include "game/MetaIngameDataBridge.h"
-#include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/RewardsData.h"
 #include "game/popups/PopupManager.h"
 #include "game/profile/LocalDataManager.h"
@@ -45,7 +44,7 @@ void CollectEventItems(Items& items, Image& start, const Flights& flights) {
     start.SetEnabled(false);
 }
 
-int BoxSize() { return LoadedGameConfigurations::Instance().rewardConfig->StarBoxStarCount; }
+int BoxSize() { return Rewards().StarBoxStarCount; }
 
 }  // namespace
 

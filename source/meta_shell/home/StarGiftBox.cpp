@@ -7,7 +7,6 @@
 #include "engine/scene/Describe.h"
 #include "engine/ui/Slider.h"
 #include "game/MetaIngameDataBridge.h"
-#include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/RewardsData.h"
 #include "game/dialogs/TextFeedbackManager.h"
 #include "game/interfaces/Ads.h"
@@ -21,12 +20,6 @@
 namespace brisklane {
 
 DESCRIBE_COMPONENT(StarGiftBox);
-
-namespace {
-
-const RewardsData& Rewards() { return *LoadedGameConfigurations::Instance().rewardConfig; }
-
-}  // namespace
 
 void StarGiftBox::Start() {
     Player().MainUIUpdateCallback.Add(this, &StarGiftBox::UpdateUserData);

@@ -20,7 +20,7 @@ DESCRIBE_COMPONENT(InboxIcon);
 
 namespace {
 
-int GiftedLives() { return LivesManager::Instance() ? std::max(0, LivesManager::Instance()->InventoryLivesCount) : 0; }
+int GiftedLives() { return LivesManager::Instance() ? std::max(0, Lives().InventoryLivesCount) : 0; }
 
 // Gifts wait while the player has all lives, or unlimited ones.
 int ClaimableLives() {

@@ -6,7 +6,6 @@
 #include "engine/draw/Image.h"
 #include "engine/motion/ClipPlayer.h"
 #include "engine/scene/Describe.h"
-#include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/RewardsData.h"
 #include "game/popups/PopupManager.h"
 #include "game/profile/CustomDataManager.h"
@@ -63,7 +62,7 @@ void DailyLoginPopup::Open(PopupOptions options) {
 const PopupSample sample({eGamePopups::DAILY_BONUS}, [](auto) { DailyLoginPopup::Open(); });
 
 void DailyLoginPopup::InitData() {
-    const auto& rewards = LoadedGameConfigurations::Instance().rewardConfig->DailyLoginReward;
+    const auto& rewards = Rewards().DailyLoginReward;
     const int last = static_cast<int>(std::min(days.size(), rewards.size()));
     currentDay = std::clamp<int>(Player().DailyBonusData.StreakDay, 1, std::max(1, last));
     timestamp = Argument<UtcTime>();
@@ -72,7 +71,7 @@ void DailyLoginPopup::InitData() {
 }
 
 void DailyLoginPopup::UpdateUI() {
-    const auto& rewards = LoadedGameConfigurations::Instance().rewardConfig->DailyLoginReward;
+    const auto& rewards = Rewards().DailyLoginReward;
     for (std::size_t day = 0; day < days.size(); ++day) {
         const bool isChest = day < rewards.size() && ChestOf(rewards[day]) != RewardChest::Bronze;
         days[day]->Show(static_cast<int>(day) + 1, currentDay, isChest);

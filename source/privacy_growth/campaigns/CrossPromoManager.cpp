@@ -53,7 +53,7 @@ void CrossPromoManager::Init(const Log& newLogger, std::shared_ptr<IHttpRequeste
     Changed();
     // The game can restart in the same process, but a link must count only once.
     if (std::exchange(isListening, true)) return;
-    QuvoBackendService::Instance().Retry.Add([this] {
+    Session().Retry.Add([this] {
         if (needsRefetch) FetchCampaigns();
     });
     AppLinks& links = AppLinks::Instance();
@@ -74,7 +74,7 @@ Task<> CrossPromoManager::UpdateCampaigns(std::shared_ptr<IAuthIdentityTokenProv
 }
 
 Task<> CrossPromoManager::FetchCampaigns() {
-    QuvoBackendService& backend = QuvoBackendService::Instance();
+    QuvoBackendService& backend = Session();
     const auto asked = service;
     needsRefetch = false;
     fetchedAt = Clock::Uptime();

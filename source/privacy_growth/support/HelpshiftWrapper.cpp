@@ -19,7 +19,7 @@ namespace {
 Value::Map DescribePlayer() {
     using enum CustomIssueFieldType;
     constexpr int adultAge = 13;
-    const QuvoBackendService& backend = QuvoBackendService::Instance();
+    const QuvoBackendService& backend = Session();
     const UserData& player = Player();
     const DeviceFacts& device = Device::Facts();
     const auto yearOne = std::chrono::local_days(std::chrono::year(1) / 1 / 1);
@@ -121,7 +121,7 @@ void HelpshiftWrapper::SetLanguage(const std::string& languageCode) {
 }
 
 void HelpshiftWrapper::ShowHelp() {
-    if (!IsLoggedIn) Login(QuvoBackendService::Instance().userID);
+    if (!IsLoggedIn) Login(Session().userID);
     ShowFAQs(ConsentManager::Instance().GetData().IsCoppaUser(), DescribePlayer());
 }
 

@@ -46,12 +46,6 @@ BOOST_DESCRIBE_STRUCT(QuestIcon, (HomeIcon), (picture, bar, finishText, reward, 
 
 DESCRIBE_COMPONENT(QuestIcon);
 
-namespace {
-
-QuestManager& Quests() { return QuestManager::Instance(); }
-
-}  // namespace
-
 void QuestIcon::Initialize() {
     HomePopups<HomeTurn::Quests>::Register();
     EventItems<ItemEvent::WeeklyQuest>::Register();

@@ -46,7 +46,7 @@ const DocumentCheck check("QUEST_CONFIG", [] {
     }
 });
 
-const NamedEvent named("Quest", []() -> RecurringEvent& { return QuestManager::Instance(); });
+const NamedEvent named("Quest", []() -> RecurringEvent& { return Quests(); });
 
 }  // namespace
 

@@ -73,6 +73,8 @@ private:
     Saved<std::string> activeQuestId{"ActiveQuestId"};
 };
 
+inline QuestManager& Quests() { return QuestManager::Instance(); }
+
 Sprite QuestSprite(const QuestData& quest);
 
 }  // namespace brisklane

@@ -25,7 +25,6 @@ DESCRIBE_COMPONENT(QuestMilestonesPopup);
 
 namespace {
 
-QuestManager& Quests() { return QuestManager::Instance(); }
 std::string Translated(const std::string& id) { return LanguageManager::Instance().GetTextFromID(id); }
 
 // Shows the coins of the last milestone, or its first other item if it has none.

@@ -316,7 +316,7 @@ void BattlePassManager::ActivatePremiumPass(const std::string& transactionId) {
     if (isPremiumPassActivated) return;
     OpenPremiumPass();
     if (LivesManager::Instance())
-        LivesManager::Instance()->CompleteLives();
+        Lives().CompleteLives();
     else
         Player().AddAllLives();
 }

@@ -24,7 +24,7 @@ void AccountServices::Update() {
     if (!PopupManager::Instance() || !PopupManager::Instance()->IsPopupOpenedOrOpening()) seconds += Clock::FrameTime();
 }
 
-std::string AccountServices::UserId() { return BackendServiceManager::Instance().UserId(); }
+std::string AccountServices::UserId() { return Account().UserId(); }
 
 void AccountServices::WarnOfMemory() {
     if (std::exchange(lowMemory, true)) return;

@@ -7,7 +7,7 @@ namespace brisklane {
 
 AuthenticationManager::AuthenticationManager() {
     Register();
-    QuvoBackendService::Instance().Retry.Add(RepairAccountAtHub);
+    Session().Retry.Add(RepairAccountAtHub);
     CurrentPlayer& currentPlayer = CurrentPlayer::Instance();
     currentPlayer.Left.Add([this] { facebookAuthManager.ReportPlayer(); });
     currentPlayer.ConsentChanged.Add([this] { facebookAuthManager.ReportPlayer(); });

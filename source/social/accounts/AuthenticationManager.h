@@ -33,4 +33,6 @@ public:
     AppleAuthManager appleAuthManager;
 };
 
+inline AuthenticationManager& SignInProviders() { return AuthenticationManager::Instance(); }
+
 }  // namespace brisklane

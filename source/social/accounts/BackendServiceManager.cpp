@@ -17,26 +17,24 @@ bool BackendServiceManager::IsInternetReachable() const {
     return engine::Device::InternetReachability() != engine::Reachability::None;
 }
 
-bool BackendServiceManager::IsAuthenticated() const { return QuvoBackendService::Instance().Authenticated(); }
+bool BackendServiceManager::IsAuthenticated() const { return Session().Authenticated(); }
 
-bool BackendServiceManager::IsAnonymous() const { return QuvoBackendService::Instance().IsAnonymous(); }
+bool BackendServiceManager::IsAnonymous() const { return Session().IsAnonymous(); }
 
-bool BackendServiceManager::IsProfileLoaded() const { return QuvoBackendService::Instance().isProfileLoaded; }
+bool BackendServiceManager::IsProfileLoaded() const { return Session().isProfileLoaded; }
 
-const std::string& BackendServiceManager::UserId() const { return QuvoBackendService::Instance().userID; }
+const std::string& BackendServiceManager::UserId() const { return Session().userID; }
 
 bool BackendServiceManager::HasProvider(std::string_view provider) const {
     for (const AuthProvider& one : {AuthProvider::Facebook, AuthProvider::Apple, AuthProvider::GoogleSignIn})
-        if (provider == one.ID) return QuvoAuthenticationManager::Instance().HasProvider(one);
+        if (provider == one.ID) return AccountLinks().HasProvider(one);
     return false;
 }
 
 std::string BackendServiceManager::LoadedExperimentName() const {
     return engine::Preferences::GetText("experiment", "default");
 }
-std::string BackendServiceManager::LoadedVariantName() const {
-    return QuvoBackendService::Instance().LoadedVariantName();
-}
+std::string BackendServiceManager::LoadedVariantName() const { return Session().LoadedVariantName(); }
 
 // CountryCSV has a line for each country: its code, then its name in each language, separated by commas.
 std::string BackendServiceManager::GetCountryName(std::string_view code) const {
@@ -52,12 +50,12 @@ std::string BackendServiceManager::GetCountryName(std::string_view code) const {
 }
 
 void BackendServiceManager::DeviceAuthetication(std::function<void(const std::string&)> callback) {
-    QuvoAuthenticationManager::Instance().GuestAuthentication({}, std::move(callback));
+    AccountLinks().GuestAuthentication({}, std::move(callback));
 }
 
 void BackendServiceManager::DeleteProfile(std::function<void(bool)> deleted) {
     // Don't remove the links to sign-in providers here: they go with the account, and must stay if the backend refuses.
-    QuvoAuthenticationManager::Instance().DeleteUser(std::move(deleted));
+    AccountLinks().DeleteUser(std::move(deleted));
 }
 
 }  // namespace brisklane

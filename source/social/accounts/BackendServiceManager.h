@@ -33,4 +33,6 @@ public:
     void DeleteProfile(std::function<void(bool)> deleted);
 };
 
+inline BackendServiceManager& Account() { return BackendServiceManager::Instance(); }
+
 }  // namespace brisklane

@@ -27,9 +27,6 @@ constexpr double secondsToSave = 0.1;
 using Callback = QuvoAuthenticationManager::Callback;
 using Link = std::function<void(Callback)>;
 
-AuthenticationManager& Providers() { return AuthenticationManager::Instance(); }
-QuvoAuthenticationManager& Accounts() { return QuvoAuthenticationManager::Instance(); }
-
 std::string NameOf(Authentication_Type network) {
     return boost::to_lower_copy(std::string(boost::describe::enum_to_string(network, "")));
 }
@@ -65,30 +62,31 @@ private:
 
 // Returns an empty function if the player doesn't sign in.
 Task<Link> SignInWithFacebook() {
-    const std::optional<FacebookCredentials> credentials = AWAIT(Providers().facebookAuthManager.LoginFB());
+    const std::optional<FacebookCredentials> credentials = AWAIT(SignInProviders().facebookAuthManager.LoginFB());
     if (!credentials) co_return Link();
     co_return Link([credentials](Callback callback) {
-        Accounts().LinkWithFacebook(credentials->AuthToken, Providers().facebookAuthManager.PlayerName(),
-                                    credentials->UserID, std::move(callback));
+        AccountLinks().LinkWithFacebook(credentials->AuthToken, SignInProviders().facebookAuthManager.PlayerName(),
+                                        credentials->UserID, std::move(callback));
     });
 }
 
 Task<Link> SignInWithGoogle() {
-    const std::optional<GoogleSignIn::Credentials> credentials = AWAIT(Providers().googleAuthManager.LogIn());
+    const std::optional<GoogleSignIn::Credentials> credentials = AWAIT(SignInProviders().googleAuthManager.LogIn());
     if (!credentials) co_return Link();
     co_return Link([credentials](Callback callback) {
-        Accounts().LinkWithGoogle(
+        AccountLinks().LinkWithGoogle(
             credentials->AuthToken,
             SaveIdWhenLinked(std::move(callback), &UserData::AssignGoogleUserId, credentials->UserID));
     });
 }
 
 Task<Link> SignInWithApple() {
-    const std::optional<AppleCredentials> credentials = AWAIT(Providers().appleAuthManager.LogIn());
+    const std::optional<AppleCredentials> credentials = AWAIT(SignInProviders().appleAuthManager.LogIn());
     if (!credentials) co_return Link();
     co_return Link([credentials](Callback callback) {
-        Accounts().LinkWithApple(credentials->Token, SaveIdWhenLinked(std::move(callback), &UserData::AssignAppleUserId,
-                                                                      credentials->UserId));
+        AccountLinks().LinkWithApple(
+            credentials->Token,
+            SaveIdWhenLinked(std::move(callback), &UserData::AssignAppleUserId, credentials->UserId));
     });
 }
 
@@ -116,13 +114,12 @@ Task<std::optional<AccountResult>> SignInAndLink(Authentication_Type network) {
 }
 
 void OnAccountLinked(Authentication_Type network, AccountResult result) {
-    if (network == Authentication_Type::FACEBOOK) Providers().facebookAuthManager.GetFriends();
+    if (network == Authentication_Type::FACEBOOK) SignInProviders().facebookAuthManager.GetFriends();
     ReportConnection(network, "connect");
     if (result == AccountResult::ACCOUNT_LOGIN) return RestartGame();
     RememberedLinks::Set(ProviderOf(network), true);
     // This may be the first account that the backend has given this device since the start.
-    if (!BackendServiceManager::Instance().IsProfileLoaded())
-        CloudProfileDataManager::Instance()->DownloadProfileData();
+    if (!Account().IsProfileLoaded()) CloudProfileDataManager::Instance()->DownloadProfileData();
 }
 
 void ShowFailure(bool now) { PopupManager::Open(eGamePopups::NO_INTERNET_POPUP, {}, {.forceOpen = now}); }
@@ -137,20 +134,18 @@ Task<> Connect(Authentication_Type network, std::function<void(bool)> answered) 
         co_return;
     }
     // Sign out, because stale credentials may have caused the failure. The next attempt then asks the player again.
-    Providers().LogOut(network);
+    SignInProviders().LogOut(network);
     ShowFailure(result.has_value());
     answered(false);
 }
 
 bool IsLinkLost(Authentication_Type network) {
     const bool isFacebook = network == Authentication_Type::FACEBOOK;
-    return RememberedLinks::Has(ProviderOf(network)) && !Accounts().HasProvider(ProviderOf(network)) &&
-           (!isFacebook || Providers().IsSignedInWithFacebook());
+    return RememberedLinks::Has(ProviderOf(network)) && !AccountLinks().HasProvider(ProviderOf(network)) &&
+           (!isFacebook || SignInProviders().IsSignedInWithFacebook());
 }
 
-bool IsAccountReady() {
-    return BackendServiceManager::Instance().IsAuthenticated() && BackendServiceManager::Instance().IsProfileLoaded();
-}
+bool IsAccountReady() { return Account().IsAuthenticated() && Account().IsProfileLoaded(); }
 
 Task<> ResumeAndRelink() {
     // Try again if signing in failed at the start or at the last return to the game.
@@ -173,20 +168,20 @@ Task<> ResumeAndRelink() {
 Task<bool> Unlink(Authentication_Type network) {
     const TaskSource<bool> reply;
     const auto onReply = [reply](bool unlinked) { reply.SetResult(unlinked); };
-    if (network == Authentication_Type::FACEBOOK) Accounts().LogoutWithFacebook(onReply);
-    if (network == Authentication_Type::GOOGLE) Accounts().LogoutWithGoogle(onReply);
-    if (network == Authentication_Type::APPLE) Accounts().LogoutWithApple(onReply);
+    if (network == Authentication_Type::FACEBOOK) AccountLinks().LogoutWithFacebook(onReply);
+    if (network == Authentication_Type::GOOGLE) AccountLinks().LogoutWithGoogle(onReply);
+    if (network == Authentication_Type::APPLE) AccountLinks().LogoutWithApple(onReply);
     return reply.GetTask();
 }
 
 Task<> Disconnect(std::function<void()> answered) {
     for (const Authentication_Type network :
          {Authentication_Type::FACEBOOK, Authentication_Type::GOOGLE, Authentication_Type::APPLE}) {
-        if (!BackendServiceManager::Instance().HasProvider(NameOf(network))) continue;
+        if (!Account().HasProvider(NameOf(network))) continue;
         // Send one request at a time, because each reply lists the remaining links.
         const bool unlinked = AWAIT(Unlink(network));
         if (unlinked) {
-            Providers().LogOut(network);
+            SignInProviders().LogOut(network);
             RememberedLinks::Set(ProviderOf(network), false);
             ReportConnection(network, "disconnect");
         } else {
@@ -212,7 +207,7 @@ void ConnectAccount(Authentication_Type network, std::function<void(bool)> answe
 void RepairAccount() {
     if (!CloudProfileDataManager::Instance() || SignInScope::IsActive()) return;
     if (Utility::CheckInternet()) return void(ResumeAndRelink());
-    QuvoBackendService::Instance().RetryLater();
+    Session().RetryLater();
 }
 
 void RepairAccountAtHub() {

@@ -48,8 +48,7 @@ void DeleteProfileCallback(bool deleted, bool keepsAccount) {
 
 void Delete(bool keepsAccount) {
     ShowLoading(true);
-    BackendServiceManager::Instance().DeleteProfile(
-        [keepsAccount](bool deleted) { DeleteProfileCallback(deleted, keepsAccount); });
+    Account().DeleteProfile([keepsAccount](bool deleted) { DeleteProfileCallback(deleted, keepsAccount); });
     Report();
 }
 
@@ -57,7 +56,7 @@ void Delete(bool keepsAccount) {
 
 void ConfirmProfileDeletion() {
     const LanguageManager& texts = LanguageManager::Instance();
-    const bool keepsAccount = QuvoAuthenticationManager::Instance().IsDisconnected();
+    const bool keepsAccount = AccountLinks().IsDisconnected();
     ConfirmationPopup::Open({texts.GetTextFromID("strDeleteProfile"),
                              texts.GetTextFromID(keepsAccount ? "strEmptyDeviceConfirm" : "strDeleteProfileConfirm"),
                              texts.GetTextFromID("strDelete"), texts.GetTextFromID("strNo")},

@@ -15,8 +15,6 @@
 namespace brisklane {
 namespace {
 
-FacebookSdk& Sdk() { return FacebookSdk::Instance(); }
-
 std::optional<std::string> QueryValue(const std::string& link, const std::string& key) {
     const std::size_t query = link.find('?');
     if (query == link.npos) return {};
@@ -46,17 +44,17 @@ Task<> FacebookAuthManager::Initialize(bool userConsent) {
 }
 
 Task<> FacebookAuthManager::SetUpSdk() {
-    Sdk().ActivateApp();
-    Sdk().SetUserId(QuvoBackendService::Instance().userID);
-    SaveCampaignName(AWAIT(Sdk().GetAppLink()));
-    SaveCampaignName(AWAIT(Sdk().FetchDeferredAppLink()));
+    Facebook().ActivateApp();
+    Facebook().SetUserId(Session().userID);
+    SaveCampaignName(AWAIT(Facebook().GetAppLink()));
+    SaveCampaignName(AWAIT(Facebook().FetchDeferredAppLink()));
 }
 
 // Does nothing before the SDK has started, because the start reports the player anyway.
 void FacebookAuthManager::ReportPlayer() {
-    if (!Sdk().IsInitialized()) return;
+    if (!Facebook().IsInitialized()) return;
     fbAuth.SetConsent(CurrentPlayer::MayBeTracked());
-    Sdk().SetUserId(QuvoBackendService::Instance().userID);
+    Facebook().SetUserId(Session().userID);
 }
 
 Task<std::optional<FacebookCredentials>> FacebookAuthManager::LoginFB() {
@@ -70,7 +68,7 @@ Task<std::optional<FacebookCredentials>> FacebookAuthManager::LoginFB() {
     co_return std::nullopt;
 }
 
-std::string FacebookAuthManager::PlayerName() const { return IsConnected() ? Sdk().CurrentProfileName() : ""; }
+std::string FacebookAuthManager::PlayerName() const { return IsConnected() ? Facebook().CurrentProfileName() : ""; }
 
 void FacebookAuthManager::LogOut() {
     FriendsCache::Instance().Close();
@@ -79,12 +77,12 @@ void FacebookAuthManager::LogOut() {
 
 Task<> FacebookAuthManager::GetFriends() {
     if (AWAIT(FriendsCache::Instance().GetFriends()))
-        QuvoAuthenticationManager::Instance().SocialBefriend(facebookProvider, *FriendsCache::Instance().Ids());
+        AccountLinks().SocialBefriend(facebookProvider, *FriendsCache::Instance().Ids());
 }
 
 Task<> FacebookAuthManager::RequestFriendsPermission() {
     try {
-        AWAIT(Sdk().LogInWithReadPermissions({"user_friends"}));
+        AWAIT(Facebook().LogInWithReadPermissions({"user_friends"}));
     } catch (const std::exception&) {
         LogCurrentException("RequestFriendsPermission");
     }

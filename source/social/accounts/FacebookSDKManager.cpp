@@ -9,16 +9,10 @@ namespace brisklane {
 
 DESCRIBE_COMPONENT(FacebookSDKManager);
 
-namespace {
-
-FacebookSdk& Sdk() { return FacebookSdk::Instance(); }
-
-}  // namespace
-
-void FacebookSDKManager::Initialize() { Sdk().GameShown.Add(this, &FacebookSDKManager::OnGameShown); }
+void FacebookSDKManager::Initialize() { Facebook().GameShown.Add(this, &FacebookSDKManager::OnGameShown); }
 
 Task<> FacebookSDKManager::InitFacebook() {
-    if (!Sdk().IsInitialized()) AWAIT(Sdk().Init());
+    if (!Facebook().IsInitialized()) AWAIT(Facebook().Init());
     AWAIT(FacebookAuthManager::SetUpSdk());
     FriendsCache::Instance().GetFriends();
 }
@@ -26,7 +20,7 @@ Task<> FacebookSDKManager::InitFacebook() {
 Task<FacebookSdk::LoginResult> FacebookSDKManager::LoginFB() {
     std::vector<std::string> permissions{"public_profile"};
     if (Miscellaneous().FeatureSwitchConfig.FriendsLBEnabled) permissions.insert(permissions.begin(), "user_friends");
-    return Sdk().LogInWithReadPermissions(permissions);
+    return Facebook().LogInWithReadPermissions(permissions);
 }
 
 void FacebookSDKManager::TryGetFriend() {
@@ -35,7 +29,7 @@ void FacebookSDKManager::TryGetFriend() {
 
 void FacebookSDKManager::Logout() {
     FriendsCache::Instance().Close();
-    Sdk().LogOut();
+    Facebook().LogOut();
 }
 
 }  // namespace brisklane

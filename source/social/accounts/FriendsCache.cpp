@@ -42,20 +42,20 @@ const OnLowMemory clearPictures([](Purgeable what) {
 
 }  // namespace
 
-bool FriendsCache::HasFriendsPermission() { return FacebookSdk::Instance().HasPermission("user_friends"); }
+bool FriendsCache::HasFriendsPermission() { return Facebook().HasPermission("user_friends"); }
 
 std::string FriendsCache::OwnId() {
-    const auto token = FacebookSdk::Instance().CurrentAccessToken();
+    const auto token = Facebook().CurrentAccessToken();
     return token ? token->UserId : "";
 }
 
 Task<bool> FriendsCache::GetFriends() {
     Close();
-    if (!FacebookSdk::Instance().IsLoggedIn()) co_return false;
+    if (!Facebook().IsLoggedIn()) co_return false;
     ids.emplace();
     const std::stop_token closed = open.get_token();
     try {
-        const std::vector<std::string> response = AWAIT(FacebookSdk::Instance().GetFriends());
+        const std::vector<std::string> response = AWAIT(Facebook().GetFriends());
         if (closed.stop_requested()) co_return false;
         ids = response;
     } catch (const std::exception&) {

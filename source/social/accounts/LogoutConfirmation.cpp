@@ -18,14 +18,13 @@ void LogoutConfirmation::Open(WeakRef<BasePopup> parent, PopupOptions options) {
 
 void LogoutConfirmation::InitData() {
     parent = Argument<WeakRef<BasePopup>>();
-    logoutConfirmDescriptionText->SetStringId(BackendServiceManager::Instance().HasProvider("facebook")
-                                                  ? "strLogoutConfirmDesc"
-                                                  : "strGoogleLogoutConfirmDesc");
+    logoutConfirmDescriptionText->SetStringId(Account().HasProvider("facebook") ? "strLogoutConfirmDesc"
+                                                                                : "strGoogleLogoutConfirmDesc");
 }
 
 void LogoutConfirmation::YesDelegate() {
     ClosePopup(false);
-    const bool isGoogle = BackendServiceManager::Instance().HasProvider("google");
+    const bool isGoogle = Account().HasProvider("google");
     LogInfo("googleAuthManager {}", ToText(isGoogle));
     DisconnectAccount([parent = parent, isGoogle] {
         if (isGoogle) LogInfo("GoogleLogout callback");

@@ -41,20 +41,18 @@ DESCRIBE_COMPONENT(SettingPopup);
 
 namespace {
 
-BackendServiceManager& Backend() { return BackendServiceManager::Instance(); }
-
 std::string BuildLine() {
     const std::string& levels = LoadedGameConfigurations::Instance().assetBundleConfig->AndroidLevelAssetBundleVersion;
     const std::string segment = boost::describe::enum_to_string(Player().UserSegment.Get(), "");
     return fmt::format("App:v_{} {} {} ABv_{} e_{} v_{}", Device::Facts().AppVersion, Utility::GetSkillPoints(),
                        boost::erase_first_copy(segment, "SEGMENT_"), levels.empty() ? "local" : levels,
-                       Backend().LoadedExperimentName(), Backend().LoadedVariantName());
+                       Account().LoadedExperimentName(), Account().LoadedVariantName());
 }
 
 }  // namespace
 
 void SettingPopup::Start() {
-    PlayerId->LoadFormattedString(Backend().UserId());
+    PlayerId->LoadFormattedString(Account().UserId());
     nameField->SetText(Player().PlayerName);
     appVersion->text = BuildLine();
     deleteProfileBtn->SetActive(Miscellaneous().FeatureSwitchConfig.DeleteProfile);
@@ -70,8 +68,8 @@ void SettingPopup::Start() {
 // Hides consent and account links from children: their ads are never personalised, and they can't link accounts.
 void SettingPopup::UpdateContents() {
     const bool isChild = Consent::Get().IsCoppaUser();
-    const bool withFacebook = Backend().HasProvider("facebook");
-    const bool isLinked = withFacebook || Backend().HasProvider("google");
+    const bool withFacebook = Account().HasProvider("facebook");
+    const bool isLinked = withFacebook || Account().HasProvider("google");
     CloudSaveButton->SetActive(!isChild && !isLinked);
     LogOutButton->SetActive(!isChild && isLinked);
     logOutButtonIcon->sprite = Sprite(withFacebook ? "accounts/facebook" : "accounts/google");
@@ -121,7 +119,7 @@ void SettingPopup::InviteFriend() { InviteFriends(); }
 // --- the account
 
 void SettingPopup::OnPlayerIDClick() {
-    Device::CopyToClipboard(Backend().UserId());
+    Device::CopyToClipboard(Account().UserId());
     TextFeedbackManager::ShowToast("strCopyFeedback");
 }
 

@@ -24,7 +24,7 @@ void SocialAuthenticationPopup::InitData() {
 
 void SocialAuthenticationPopup::Start() {
     if (BackendSettings::IsOnThisDevice()) message->SetStringId("strSaveProgressHereMsg");
-    appleSinginButton->SetActive(AuthenticationManager::Instance().appleAuthManager.IsCurrentPlatformSupported());
+    appleSinginButton->SetActive(SignInProviders().appleAuthManager.IsCurrentPlatformSupported());
 }
 
 void SocialAuthenticationPopup::SignIn(Authentication_Type network) {

@@ -30,11 +30,10 @@ void WriteToSupport() {
     const UserData& player = Player();
     constexpr const char* installation = "";  // the game data has no token for it
     const LanguageManager& texts = LanguageManager::Instance();
-    const std::string body =
-        Format(Content::Text("mails/support").value_or("{0}"), BackendServiceManager::Instance().UserId(),
-               player.CurrentMatchThreeLevel.Get(), device.OperatingSystem, device.AppVersion, device.Model,
-               boost::describe::enum_to_string(player.UserSegment.Get(), ""), player.PlayerCountry, installation,
-               texts.GetTextFromID("strSupportMailNote"));
+    const std::string body = Format(Content::Text("mails/support").value_or("{0}"), Account().UserId(),
+                                    player.CurrentMatchThreeLevel.Get(), device.OperatingSystem, device.AppVersion,
+                                    device.Model, boost::describe::enum_to_string(player.UserSegment.Get(), ""),
+                                    player.PlayerCountry, installation, texts.GetTextFromID("strSupportMailNote"));
     WriteMail(Settings::Fetch<SupportMailSettings>()->Receiver, texts.GetTextFromID("strSupportSubject"), body);
 }
 

@@ -15,14 +15,13 @@ DESCRIBE_COMPONENT(LBFriendsPanel);
 void LBFriendsPanel::Wake() {
     LeaderboardManager& boards = LeaderboardManager::Instance();
     ListenTo(boards.Friends);
-    QuvoAuthenticationManager::Instance().FriendsSent.Add(WeakRef<WeakRefTarget>(this), [this, &boards] {
+    AccountLinks().FriendsSent.Add(WeakRef<WeakRefTarget>(this), [this, &boards] {
         if (IsActive()) boards.UpdateLeaderboardData();
     });
 }
 
 bool LBFriendsPanel::IsLinked() {
-    return SignIns::Get().IsSignedInWithFacebook() &&
-           QuvoAuthenticationManager::Instance().HasProvider(AuthProvider::Facebook);
+    return SignIns::Get().IsSignedInWithFacebook() && AccountLinks().HasProvider(AuthProvider::Facebook);
 }
 
 void LBFriendsPanel::UpdateLB() {
@@ -37,10 +36,9 @@ void LBFriendsPanel::UpdateLB() {
 
 void LBFriendsPanel::ConnectFb() {
     if (IsLinked()) {
-        AuthenticationManager::Instance().facebookAuthManager.RequestFriendsPermission().WhenDone(
-            [self = WeakRef(this)] {
-                if (self && self->IsActive()) self->UpdateLB();
-            });
+        SignInProviders().facebookAuthManager.RequestFriendsPermission().WhenDone([self = WeakRef(this)] {
+            if (self && self->IsActive()) self->UpdateLB();
+        });
         return;
     }
     ConnectAccount(Authentication_Type::FACEBOOK, [self = WeakRef(this)](bool linked) {

@@ -16,8 +16,6 @@
 namespace brisklane {
 namespace {
 
-QuvoLeaderboardManager& Client() { return QuvoLeaderboardManager::Instance(); }
-
 LeaderboardPostRequestData Totals() {
     LeaderboardPostRequestData totals{.name = Player().PlayerName,
                                       .teamId = CustomDataManager::Instance()->GetString("MyTeamID", ""),
@@ -29,7 +27,7 @@ LeaderboardPostRequestData Totals() {
 }
 
 LeaderboardUserData OwnRow(const std::vector<LeaderboardUserData>& rows, int rankBelow) {
-    const std::string& id = BackendServiceManager::Instance().UserId();
+    const std::string& id = Account().UserId();
     const auto own = std::ranges::find(rows, id, &LeaderboardUserData::UserID);
     LeaderboardUserData place;
     place.Rank = own == rows.end() ? rankBelow : own->Rank;
@@ -81,7 +79,7 @@ void LeaderboardTable<Row>::OnReply(std::optional<std::vector<Row>> rows) {
         Rows = std::move(*rows);
         if (!Rows.empty()) engine::LogInfo("Leaderboard of {}, led by {}", Rows.size(), Rows.front().ToString());
     } else {
-        QuvoBackendService::Instance().RetryLater();
+        Session().RetryLater();
     }
     Changed();
     if (isOutdated) Fetch();
@@ -89,16 +87,18 @@ void LeaderboardTable<Row>::OnReply(std::optional<std::vector<Row>> rows) {
 template class LeaderboardTable<LeaderboardUserData>;
 
 LeaderboardManager::LeaderboardManager()
-    : World([this](auto callback) { Client().GetGlobalLeaderboard(ConvertReply(ReadPlayers(World), callback)); }),
-      Country([this](auto callback) {
-          Client().GetCountryLeaderboard(boost::to_lower_copy(Player().PlayerCountry),
-                                         ConvertReply(ReadPlayers(Country), callback));
+    : World([this](auto callback) {
+          LeaderboardClient().GetGlobalLeaderboard(ConvertReply(ReadPlayers(World), callback));
       }),
-      Friends([](auto callback) { Client().GetFriendsLeaderboard(ConvertReply(RankFriends, callback)); }),
-      Teams([](auto callback) { Client().GetTeamsLeaderboard(ConvertReply(RankTeams, callback)); }),
-      account(QuvoBackendService::Instance().account.StopToken()) {
+      Country([this](auto callback) {
+          LeaderboardClient().GetCountryLeaderboard(boost::to_lower_copy(Player().PlayerCountry),
+                                                    ConvertReply(ReadPlayers(Country), callback));
+      }),
+      Friends([](auto callback) { LeaderboardClient().GetFriendsLeaderboard(ConvertReply(RankFriends, callback)); }),
+      Teams([](auto callback) { LeaderboardClient().GetTeamsLeaderboard(ConvertReply(RankTeams, callback)); }),
+      account(Session().account.StopToken()) {
     Register();
-    QuvoAuthenticationManager::Instance().FriendsSent.Add([this] {
+    AccountLinks().FriendsSent.Add([this] {
         Friends.Invalidate();
         Invalidated();
     });
@@ -107,7 +107,7 @@ LeaderboardManager::LeaderboardManager()
 void LeaderboardManager::PostScore() {
     const LeaderboardPostRequestData totals = Totals();
     if (totals.stars > MaxStarsAt(totals.level)) return engine::LogWarning("PostScore: TotalStars out of range");
-    Client().PostScore(totals);
+    LeaderboardClient().PostScore(totals);
     InvalidateLoad();
 }
 
@@ -120,17 +120,17 @@ void LeaderboardManager::InvalidateLoad() {
 }
 
 void LeaderboardManager::UpdateLeaderboardData() {
-    if (!BackendServiceManager::Instance().IsInternetReachable()) return;
+    if (!Account().IsInternetReachable()) return;
     ClearAfterAccountChange();
     World.Fetch();
     Country.Fetch();
-    if (QuvoAuthenticationManager::Instance().HasProvider(AuthProvider::Facebook)) Friends.Fetch();
+    if (AccountLinks().HasProvider(AuthProvider::Facebook)) Friends.Fetch();
     Teams.Fetch();
 }
 
 void LeaderboardManager::ClearAfterAccountChange() {
     if (!account.stop_requested()) return;
-    account = QuvoBackendService::Instance().account.StopToken();
+    account = Session().account.StopToken();
     InvalidateLoad();
     Friends.Rows.clear();
     World.OwnRow.reset();
@@ -140,7 +140,7 @@ void LeaderboardManager::ClearAfterAccountChange() {
 
 void LeaderboardManager::GetTeamMembersLeaderboard(const std::string& teamId,
                                                    std::function<void(std::vector<ClanMemberInfo>)> callback) {
-    Client().GetTeamMembersLeaderboard(
+    LeaderboardClient().GetTeamMembersLeaderboard(
         teamId, [callback = std::move(callback)](const std::optional<QuvoLeaderboardManager::Players>& players) {
             if (!players) return;
             std::vector<ClanMemberInfo> members;
@@ -157,7 +157,7 @@ void LeaderboardManager::GetTeamMembersLeaderboard(const std::string& teamId,
 }
 
 void LeaderboardManager::GetTeamScore(const std::string& teamId, std::function<void(int)> callback) {
-    Client().GetTeamScore(teamId, std::move(callback));
+    LeaderboardClient().GetTeamScore(teamId, std::move(callback));
 }
 
 }  // namespace brisklane

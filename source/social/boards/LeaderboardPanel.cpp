@@ -43,7 +43,7 @@ Task<> FriendPicture::Load(WeakRef<FriendPicture> picture, std::string facebookI
 
 void LBRankPanel::UpdateWithData(const LeaderboardUserData& data) {
     shown = data;
-    const bool isOwn = data.UserID == BackendServiceManager::Instance().UserId();
+    const bool isOwn = data.UserID == Account().UserId();
     // Use the name on this device, because the backend may not have received a new name yet.
     if (isOwn) shown.UserName = Player().PlayerName;
     highlighted->SetActive(isOwn);
@@ -64,7 +64,7 @@ void LBRankPanel::ViewClanDelegate() {
 
 void ClanLBRankPanel::UpdateWithData(const ClanLeaderboardItemInfo& data) {
     shown = data;
-    const ClanInfo* own = TeamManager::Instance().MyClan();
+    const ClanInfo* own = Teams().MyClan();
     highlighted->SetActive(own && own->ClanId == data.ClanId);
     place->Show(data.Rank);
     const Sprite badge = FindTeamBadge(data.ClanBadge);

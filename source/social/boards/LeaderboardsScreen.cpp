@@ -33,10 +33,9 @@ void OpenTeam(const ClanInfo& team) {
 
 void LeaderboardsScreen::Start() {
     const std::string& country = Player().PlayerCountry;
-    if (!country.empty() && country != noCountry)
-        countryTitle->text = ToUpperCase(BackendServiceManager::Instance().GetCountryName(country));
+    if (!country.empty() && country != noCountry) countryTitle->text = ToUpperCase(Account().GetCountryName(country));
     LeaderboardManager::Instance().Invalidated.Add(this, &LeaderboardsScreen::Refresh);
-    QuvoBackendService::Instance().Retry.Add(this, &LeaderboardsScreen::Refresh);
+    Session().Retry.Add(this, &LeaderboardsScreen::Refresh);
     NetworkConnectionListener::Instance().InternetAvailabilityChanged.Add(WeakRef<WeakRefTarget>(this),
                                                                           [this](bool) { Refresh(); });
 }
@@ -50,7 +49,7 @@ void LeaderboardsScreen::OnScreenSelected() {
 void LeaderboardsScreen::Refresh() {
     if (!Object().IsActive()) return;
     const bool isOpen = Miscellaneous().FeatureSwitchConfig.LeaderboardEnabled;
-    const bool isOnline = BackendServiceManager::Instance().IsInternetReachable();
+    const bool isOnline = Account().IsInternetReachable();
     comingSoonPanel->SetActive(!isOpen);
     mainPanel->SetActive(isOpen && isOnline);
     noInternetPanel->SetActive(isOpen && !isOnline);

@@ -36,8 +36,7 @@ constexpr double onlineTimeout = 300;  // seconds since the last activity
 constexpr double bonusDelay = 1;
 
 const ClanConfigs& Rules() { return Miscellaneous().ClanConfigsData; }
-TeamManager& Manager() { return TeamManager::Instance(); }
-const std::string& UserId() { return BackendServiceManager::Instance().UserId(); }
+const std::string& UserId() { return Account().UserId(); }
 
 bool IsOnline(const ClanMemberInfo& member) {
     return member.IsOnline || member.ID == UserId() || member.LastActivityDuration < onlineTimeout;
@@ -46,17 +45,17 @@ bool IsOnline(const ClanMemberInfo& member) {
 }  // namespace
 
 void ClanChatPanel::Enabled() {
-    if (Manager().MyClan()) UpdatePanel();
+    if (Teams().MyClan()) UpdatePanel();
 }
 
 void ClanChatPanel::UpdatePanel() {
-    const ClanInfo* team = Manager().MyClan();
+    const ClanInfo* team = Teams().MyClan();
     if (!team) return;
     ShowTeam(*team);
     if (std::exchange(shownTeam, team->ClanId) != team->ClanId) DeleteList();
     ClearListItems();
     ShowAskLives(team->NextAskLivesTime);
-    Manager().GetTeamActivities(UserId(), [self = WeakRef(this)](bool loaded) {
+    Teams().GetTeamActivities(UserId(), [self = WeakRef(this)](bool loaded) {
         if (!self || !loaded) return;
         self->UpdateChatList();
         self->GiveJoinBonus();
@@ -65,7 +64,7 @@ void ClanChatPanel::UpdatePanel() {
 }
 
 void ClanChatPanel::ReloadTeam(const WeakRef<ClanChatPanel>& feed, std::function<void()> loaded) {
-    Manager().GetMyTeam([feed, loaded = std::move(loaded)](bool) {
+    Teams().GetMyTeam([feed, loaded = std::move(loaded)](bool) {
         loaded();
         if (feed && feed->IsActive()) feed->UpdatePanel();
     });
@@ -109,7 +108,7 @@ void ClanChatPanel::DeleteChatItem(const std::string& id) {
 
 void ClanChatPanel::UpdateChatList() {
     if (!Object().IsActive()) return;
-    std::vector<ChatMessageInfo> feed = Manager().TeamActivities();
+    std::vector<ChatMessageInfo> feed = Teams().TeamActivities();
     std::ranges::stable_sort(feed, {}, &ChatMessageInfo::SendTime);
 
     std::vector<std::string> gone;
@@ -185,7 +184,7 @@ void ClanChatPanel::AskLifeWaitTimeUp() {
 }
 
 void ClanChatPanel::AskLivesBtnDelegate() {
-    const ClanInfo* team = Manager().MyClan();
+    const ClanInfo* team = Teams().MyClan();
     if (!team) return;
     const LivesManager* lives = LivesManager::Instance().Get();
     if (lives && std::ssize(lives->LivesInventoryList()) >= Rules().AskLivesLimit)
@@ -193,7 +192,7 @@ void ClanChatPanel::AskLivesBtnDelegate() {
     const TeamInfo teamInfo = Describe(*team);
     ShowAskLives(Clock::UtcNow() + std::chrono::seconds(Rules().AskLivesWaitTime));
     if (options->AreStickersVisible()) options->ToggleStickersMenu();
-    Manager().RequestLives([self = WeakRef(this)](bool requested) {
+    Teams().RequestLives([self = WeakRef(this)](bool requested) {
         if (self) self->LivesRequested(requested);
     });
     ReportTeamAction(teamInfo, "lives_requested");

@@ -62,7 +62,7 @@ void ClanChestEventManager::Apply(const UserTeamResponseData& response) {
     const auto isPosting = [] { return !Outbox::Instance().Bodies(OutboxKind::TeamChestStars).empty(); };
     if (isPosting())
         Outbox::Instance().SendAll().WhenDone([isPosting] {
-            if (!isPosting()) TeamManager::Instance().GetMyTeam({});
+            if (!isPosting()) Teams().GetMyTeam({});
         });
 }
 
@@ -80,16 +80,16 @@ void ClanChestEventManager::PostScore(int stars) {
     if (!AreTeamsUnlocked()) return;
     const auto week = Id();
     if (!week) return earlyStars.Add(stars);
-    if (EventInfo->IsTargetAchieved() && TeamManager::Instance().MyClan()) return;
+    if (EventInfo->IsTargetAchieved() && Teams().MyClan()) return;
     const SaveTransaction won;
     waitingStars.Add(stars);
     PostWaitingStars();
 }
 
 void ClanChestEventManager::PostWaitingStars() {
-    const ClanInfo* team = TeamManager::Instance().MyClan();
+    const ClanInfo* team = Teams().MyClan();
     const int stars = waitingStars;
-    if (stars == 0 || !team || !Utility::CheckInternet() || !QuvoBackendService::Instance().OwnsProgress()) return;
+    if (stars == 0 || !team || !Utility::CheckInternet() || !Session().OwnsProgress()) return;
     const SaveTransaction once;
     waitingStars = 0;
     Outbox::Instance().Enqueue(OutboxKind::TeamChestStars,

@@ -47,4 +47,6 @@ private:
     Saved<std::string> waitingStarsWeek{"ClanChestEventID"};
 };
 
+inline ClanChestEventManager& TheTeamChest() { return ClanChestEventManager::Instance(); }
+
 }  // namespace brisklane

@@ -31,7 +31,7 @@ namespace {
 std::string Text(const char* id) { return LanguageManager::Instance().GetTextFromID(id); }
 
 const PopupSample sample({eGamePopups::CLAN_CHEST_EVENT_POPUP}, [](eGamePopups popup) {
-    ClanChestEventInfo& chest = ClanChestEventManager::Instance().EventInfo.emplace();
+    ClanChestEventInfo& chest = TheTeamChest().EventInfo.emplace();
     chest.ClanName = "Alpha";
     chest.EventEndDateTime = Clock::UtcNow() + std::chrono::hours(30);
     chest.CurrentStars = 30;
@@ -51,13 +51,13 @@ void ClanChestMemberPanel::FillDetail(const ClanMemberInfo& member) {
     place->Show(member.Rank);
     nameTxt->text = member.Name;
     starsTxt->text = std::to_string(member.TotalStars);
-    panelBg->sprite = member.ID == BackendServiceManager::Instance().UserId() ? highlighted : usual;
+    panelBg->sprite = member.ID == Account().UserId() ? highlighted : usual;
 }
 
 void ClanChestEventPopup::InitData() {
-    const ClanChestEventInfo* next = ClanChestEventManager::Instance().Next();
+    const ClanChestEventInfo* next = TheTeamChest().Next();
     chest = next ? *next : ClanChestEventInfo();
-    const ClanInfo* team = TeamManager::Instance().MyClan();
+    const ClanInfo* team = Teams().MyClan();
     ShowTeamBadge(*clanBadge, team ? team->ClanBadge : "empty_Badge");
     clanNameTxt->text = chest->ClanName;
     starsBar->SetRange(0, static_cast<float>(chest->TargetStars));

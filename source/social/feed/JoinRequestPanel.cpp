@@ -36,7 +36,7 @@ namespace {
 
 // Tells the owner why a player couldn't join. Call it after the team has been loaded again.
 void ExplainFailedJoin(const std::string& applicant, const std::string& status) {
-    const ClanInfo* team = TeamManager::Instance().MyClan();
+    const ClanInfo* team = Teams().MyClan();
     if (team && std::ranges::count(team->Members, applicant, &ClanMemberInfo::ID) > 0) return;  // joined after all
     if (status == "NotFound") return TextFeedbackManager::ShowToast("strRequestIsGone");
     if (team && status == "Forbidden") {
@@ -56,7 +56,7 @@ void JoinRequestPanel::FillDetail(const ChatMessageInfo& entry, ClanChatPanel& f
 }
 
 void JoinRequestPanel::YesBtnDelegate() {
-    const ClanInfo* team = TeamManager::Instance().MyClan();
+    const ClanInfo* team = Teams().MyClan();
     if (!team) return;
     TeamInfo teamInfo = Describe(*team);
     ++teamInfo.Members;
@@ -69,7 +69,7 @@ void JoinRequestPanel::YesBtnDelegate() {
 }
 
 void JoinRequestPanel::NoBtnDelegate() {
-    const ClanInfo* team = TeamManager::Instance().MyClan();
+    const ClanInfo* team = Teams().MyClan();
     if (!team) return;
     const TeamInfo teamInfo = Describe(*team);
     const auto waited = std::chrono::duration_cast<std::chrono::seconds>(Clock::UtcNow() - requestedAt);
@@ -79,7 +79,7 @@ void JoinRequestPanel::NoBtnDelegate() {
 
 // Also removes the row.
 void JoinRequestPanel::Reply(bool accept, std::function<void(bool, const std::string&)> answered) {
-    TeamManager::Instance().JoinTeamRequestResponse(applicant, accept, std::move(answered));
+    Teams().JoinTeamRequestResponse(applicant, accept, std::move(answered));
     chatPanel->DeleteChatItem(applicant);
     MainUI::Instance()->UpdateClanNotificationIndicator();
 }

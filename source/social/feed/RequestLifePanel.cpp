@@ -58,7 +58,7 @@ DESCRIBE_COMPONENT(RequestLifePanel);
 namespace {
 
 const ClanConfigs& Rules() { return Miscellaneous().ClanConfigsData; }
-bool IsPlayer(const ChatMessageInfo& entry) { return entry.SenderId == BackendServiceManager::Instance().UserId(); }
+bool IsPlayer(const ChatMessageInfo& entry) { return entry.SenderId == Account().UserId(); }
 
 bool HasReachedHelpLimit(const ClanInfo& team) {
     return team.HelpCount >= Rules().MaxHelpPerHr && team.HelpCountResetTime > Clock::UtcNow();
@@ -71,7 +71,7 @@ void ShowHelpLimit(const ClanInfo& team) {
 }
 
 const ChatMessageInfo* FindRequest(const std::string& id) {
-    const std::vector<ChatMessageInfo>& feed = TeamManager::Instance().TeamActivities();
+    const std::vector<ChatMessageInfo>& feed = Teams().TeamActivities();
     const auto request = std::ranges::find(feed, id, &ChatMessageInfo::MessageID);
     return request == feed.end() ? nullptr : &*request;
 }
@@ -79,7 +79,7 @@ const ChatMessageInfo* FindRequest(const std::string& id) {
 // Tells the player why the life wasn't sent. Call it after the team has been loaded again.
 void ExplainUnsentLife(const std::string& id) {
     const ChatMessageInfo* request = FindRequest(id);
-    const ClanInfo* team = TeamManager::Instance().MyClan();
+    const ClanInfo* team = Teams().MyClan();
     if (!request) return TextFeedbackManager::ShowToast("strRequestIsGone");
     if (!request->IsHelpWanted()) return TextFeedbackManager::ShowToast("strOthersHelped");
     if (team && HasReachedHelpLimit(*team)) return ShowHelpLimit(*team);
@@ -105,20 +105,20 @@ void RequestLifePanel::UpdatePanel(const ChatMessageInfo& entry) {
     livesReceivedBar->SetMax(ChatMessageInfo::livesInRequest);
     livesReceivedBar->SetValue(static_cast<float>(entry.LivesReceivedCount));
     lifeReceivedCount->text = fmt::format("{}/{}", entry.LivesReceivedCount, ChatMessageInfo::livesInRequest);
-    const bool canHelp = entry.IsHelpWanted() && !QuvoTeamManager::Instance().IsSendingLives(requestId);
+    const bool canHelp = entry.IsHelpWanted() && !TeamClient().IsSendingLives(requestId);
     helpBtn->SetActive(!IsPlayer(entry) && canHelp);
     helpDisabledBtn->SetActive(!IsPlayer(entry) && !canHelp);
 }
 
 void RequestLifePanel::HelpBtnDelegate() {
-    const ClanInfo* team = TeamManager::Instance().MyClan();
+    const ClanInfo* team = Teams().MyClan();
     if (!team) return;
     if (!Utility::CheckInternet()) return TextFeedbackManager::ShowToast("strNoInternet");
     if (HasReachedHelpLimit(*team)) return ShowHelpLimit(*team);
     const GenericRewardData reward{.CoinReward = Rules().LivesHelpReward};
     const TeamInfo helped = Describe(*team);
-    TeamManager::Instance().SendLives(requestId, [self = WeakRef(this), feed = chatPanel, id = requestId](bool sent) {
-        if (!sent && !QuvoTeamManager::Instance().IsSendingLives(id))
+    Teams().SendLives(requestId, [self = WeakRef(this), feed = chatPanel, id = requestId](bool sent) {
+        if (!sent && !TeamClient().IsSendingLives(id))
             return ClanChatPanel::ReloadTeam(feed, [id] { ExplainUnsentLife(id); });
         if (!sent) TextFeedbackManager::ShowToast("strLifeOnItsWay");
         if (self && self->IsActive()) self->ShowOutcome(sent);

@@ -71,7 +71,7 @@ void BattlePassRewardPanel::ClaimBtnDelegate() {
         pass.AddClaimedTeamRewardId(giftId);
         GenericBoxRewardPopup::Open(RewardChest::Silver, {GrantReward(reward)}, {.forceOpen = true});
     }
-    TeamManager::Instance().RemoveActivityItem(giftId);
+    Teams().RemoveActivityItem(giftId);
     MainUI::Instance()->RiderctToScreen(eGameScreens::HOME);
     MainUI::Instance()->UpdateClanNotificationIndicator();
     CustomAnalyticsEvent::LogFreeItemAnalytics(reward, "qzp_teamgift", 0);

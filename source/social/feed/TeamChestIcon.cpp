@@ -22,8 +22,6 @@ namespace {
 
 constexpr double settlingTime = 10;  // seconds until the server has started the next week
 
-ClanChestEventManager& Manager() { return ClanChestEventManager::Instance(); }
-
 bool IsUnlocked() { return Player().CurrentMatchThreeLevel >= Miscellaneous().ClanConfigsData.ClanChestUnlockLevel; }
 
 std::string Text(const char* id) { return LanguageManager::Instance().GetTextFromID(id); }
@@ -43,18 +41,18 @@ void OpenChest() {
 }  // namespace
 
 void TeamChestIcon::Initialize() {
-    Manager().EventInfo.reset();
+    TheTeamChest().EventInfo.reset();
     Object().SetActive(false);
 }
 
 void TeamChestIcon::Init() {
     if (!IsUnlocked()) return;
-    Manager().GetCurrentClanChestEventDetail();
+    TheTeamChest().GetCurrentClanChestEventDetail();
     Show();
 }
 
 void TeamChestIcon::Show() {
-    ClanChestEventInfo* chest = IsUnlocked() ? Manager().Next() : nullptr;
+    ClanChestEventInfo* chest = IsUnlocked() ? TheTeamChest().Next() : nullptr;
     const bool isOpen = chest && chest->CanBeOpened();
     Object().SetActive(chest && !chest->HideIcon && (isOpen || chest->IsEventRunning() || chest->IsFailureNew()));
     badge->SetActive(isOpen);
@@ -69,14 +67,14 @@ void TeamChestIcon::Show() {
 }
 
 void TeamChestIcon::ShowTime() {
-    std::optional<ClanChestEventInfo>& current = Manager().EventInfo;
+    std::optional<ClanChestEventInfo>& current = TheTeamChest().EventInfo;
     if (!Object().IsActive() || !current) return;
     // Last week's chest can be opened until this week ends.
     const bool isRunning = current->IsEventRunning();
     timer->AddListner([self = WeakRef(this)] {
         if (self) self->Timeup();
     });
-    const bool isMissed = Manager().Next()->IsFailureNew();
+    const bool isMissed = TheTeamChest().Next()->IsFailureNew();
     timer->SetUTCTime(Clock::UtcNow() + std::chrono::seconds(isRunning ? current->TimeLeft : 0),
                       [isMissed](std::string time) { return isMissed ? Text("strFinished") : time; });
     if (!isRunning) timer->timerTxt->text = Text("strFinished");
@@ -89,17 +87,17 @@ void TeamChestIcon::Timeup() {
 
 Routine TeamChestIcon::LoadNextWeek() {
     co_await Seconds(settlingTime);
-    TeamManager::Instance().GetMyTeam({});
+    Teams().GetMyTeam({});
 }
 
 void TeamChestIcon::ClanChestDelegate() {
-    if (!BackendServiceManager::Instance().IsInternetReachable()) {
+    if (!Account().IsInternetReachable()) {
         SoundBase::PlayOneShot(&SoundBase::click);
         return TextFeedbackManager::ShowToast("strNoInternet");
     }
-    ClanChestEventInfo* chest = Manager().Next();
+    ClanChestEventInfo* chest = TheTeamChest().Next();
     const bool isWaiting = chest && (chest->CanBeOpened() || chest->IsFailureNew());  // perhaps from a former team
-    if (!isWaiting && !TeamManager::Instance().MyClan()) {
+    if (!isWaiting && !Teams().MyClan()) {
         SoundBase::PlayOneShot(&SoundBase::popupOpen);
         return PopupManager::Open(eGamePopups::JOIN_CLAN_OPEN_CHEST_POPUP);
     }

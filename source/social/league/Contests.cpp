@@ -14,9 +14,6 @@ DESCRIBE_COMPONENT(Contests);
 
 namespace {
 
-StarsTournamentManager& Tournament() { return StarsTournamentManager::Instance(); }
-LeagueManager& TheLeague() { return LeagueManager::Instance(); }
-
 class StarTournamentService : public StarTournament {
 public:
     StarTournamentService() { Register(); }

@@ -15,11 +15,8 @@ namespace {
 // Reduces the backend's seeds, which are larger than those that `GetLevelData` expects.
 constexpr std::int64_t seeds = 20'000'000;
 
-BackendServiceManager& Backend() { return BackendServiceManager::Instance(); }
-QuvoLeagueManager& Client() { return QuvoLeagueManager::Instance(); }
-
 void Send(int stars, LeagueManager::Done answered) {
-    Client().PostScore({.stars = stars, .scoredAt = ScoredAt()}, std::move(answered));
+    LeagueClient().PostScore({.stars = stars, .scoredAt = ScoredAt()}, std::move(answered));
 }
 
 }  // namespace
@@ -46,7 +43,7 @@ void LeagueManager::GetLeagueDetails(std::function<void()> callback) {
     }
     // Ask the backend, too: it knows the player's league even if the clock is wrong or the league was ended on another
     // device. If it doesn't reply, the player continues with the league that is saved on this device.
-    Client().GetLeagueDetails([this, callback = std::move(callback)](const std::optional<LeagueResponse>& reply) {
+    LeagueClient().GetLeagueDetails([this, callback = std::move(callback)](const std::optional<LeagueResponse>& reply) {
         if (!reply || !Apply(*reply)) return callback();
         FetchStandings(callback);
     });
@@ -79,17 +76,18 @@ void LeagueManager::Join() {
 }
 
 void LeagueManager::GetLeagueScore(Done callback) {
-    if (!Backend().IsInternetReachable()) return callback(false);
-    auto request = [this, callback = std::move(callback), wasSignedIn = Backend().IsAuthenticated()](bool) {
-        Client().GetLeagueScore([this, callback, wasSignedIn](std::optional<std::vector<LeagueMemberData>> reply) {
-            std::optional<LeagueData>& league = contest.current ? contest.current : contest.old;
-            if (!reply || !league) return callback(false);
-            contest.SetStandings(*league, std::move(*reply));
-            // After a start without a connection, only this request has signed the player in. Request the standings
-            // again, because the stars won offline couldn't be posted before.
-            if (!wasSignedIn && contest.unposted.Count() > 0) return GetLeagueScore(callback);
-            callback(true);
-        });
+    if (!Account().IsInternetReachable()) return callback(false);
+    auto request = [this, callback = std::move(callback), wasSignedIn = Account().IsAuthenticated()](bool) {
+        LeagueClient().GetLeagueScore(
+            [this, callback, wasSignedIn](std::optional<std::vector<LeagueMemberData>> reply) {
+                std::optional<LeagueData>& league = contest.current ? contest.current : contest.old;
+                if (!reply || !league) return callback(false);
+                contest.SetStandings(*league, std::move(*reply));
+                // After a start without a connection, only this request has signed the player in. Request the standings
+                // again, because the stars won offline couldn't be posted before.
+                if (!wasSignedIn && contest.unposted.Count() > 0) return GetLeagueScore(callback);
+                callback(true);
+            });
     };
     // Post the stars won offline first, so that the standings include them. Don't post for players who haven't entered,
     // because a post would enter them.
@@ -108,12 +106,12 @@ void LeagueManager::PostScore(int starsCollected, Done callback, bool dontPostZe
     };
     if (!contest.current) return finish(false);
     contest.unposted.Add(starsCollected);
-    if (!Backend().IsAuthenticated() || !Backend().IsInternetReachable()) return finish(false);
+    if (!Account().IsAuthenticated() || !Account().IsInternetReachable()) return finish(false);
     contest.unposted.Post(Send, finish, !dontPostZero);
 }
 
 void LeagueManager::EndLeague(Done callback) {
-    contest.End([](Done ended, const std::string& id) { Client().EndLeague(std::move(ended), id); },
+    contest.End([](Done ended, const std::string& id) { LeagueClient().EndLeague(std::move(ended), id); },
                 [this, callback = std::move(callback)](bool ended) {
                     if (ended) leagueActive = 0;
                     callback(ended);

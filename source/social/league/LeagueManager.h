@@ -56,4 +56,6 @@ private:
                     {"LeagueActive", "CurrentLeagueStage", CACHED_STARS, "LeagueCacheStarsSent"})};
 };
 
+inline LeagueManager& TheLeague() { return LeagueManager::Instance(); }
+
 }  // namespace brisklane

@@ -20,8 +20,6 @@ DESCRIBE_COMPONENT(LeaguePopup);
 
 namespace {
 
-LeagueManager& Manager() { return LeagueManager::Instance(); }
-
 void SetHomeWaiting(bool waiting) {
     if (MainUI::Instance()) MainUI::Instance()->LoadingPanel->SetActive(waiting);
 }
@@ -36,10 +34,10 @@ void LeagueIntroPopup::Open(std::function<void()> entered) {
 
 void LeagueIntroPopup::InitData() {
     entered = Argument<std::function<void()>>();
-    timer->Object().Parent()->SetActive(Manager().CurrentLeague().has_value());
-    if (!Manager().CurrentLeague()) return;
+    timer->Object().Parent()->SetActive(TheLeague().CurrentLeague().has_value());
+    if (!TheLeague().CurrentLeague()) return;
     timer->AddListner([this] { Timeup(); });
-    timer->SetUTCTime(Manager().CurrentLeague()->EndTime.at);
+    timer->SetUTCTime(TheLeague().CurrentLeague()->EndTime.at);
 }
 
 void LeagueIntroPopup::EnterDelegate() {
@@ -50,7 +48,7 @@ void LeagueIntroPopup::EnterDelegate() {
         if (accepted && HomeScreen::Instance()) HomeScreen::Instance()->UpdateStartLeagueUI();
         if (self) self->Answered(accepted);
     };
-    Manager().PostScore(0, answered, false);
+    TheLeague().PostScore(0, answered, false);
 }
 
 void LeagueIntroPopup::Answered(bool accepted) {
@@ -63,9 +61,9 @@ void LeagueIntroPopup::Answered(bool accepted) {
 // --- the standings
 
 void LeaguePopup::Open() {
-    const auto& finished = Manager().OldLeague();
+    const auto& finished = TheLeague().OldLeague();
     PopupManager::Open(eGamePopups::LEAGUE_POPUP,
-                       finished && !Manager().CurrentLeague() ? PopupData{*finished} : PopupData());
+                       finished && !TheLeague().CurrentLeague() ? PopupData{*finished} : PopupData());
 }
 
 void LeaguePopup::InitData() {
@@ -74,7 +72,7 @@ void LeaguePopup::InitData() {
         if (finished.GroupData) return Show(finished, false);
     }
     ShowLoading();
-    Manager().GetLeagueScore([self = WeakRef(this)](bool arrived) {
+    TheLeague().GetLeagueScore([self = WeakRef(this)](bool arrived) {
         if (self) self->OnRequestResponse(arrived);
     });
 }
@@ -84,8 +82,8 @@ void LeaguePopup::OnRequestResponse(bool arrived) {
         TextFeedbackManager::ShowToast("strNoLBMsg");
         return Leave();
     }
-    const bool isRunning = !Manager().OldLeague();
-    const auto& league = isRunning ? Manager().CurrentLeague() : Manager().OldLeague();
+    const bool isRunning = !TheLeague().OldLeague();
+    const auto& league = isRunning ? TheLeague().CurrentLeague() : TheLeague().OldLeague();
     if (league && league->GroupData) Show(*league, isRunning);
 }
 
@@ -98,8 +96,8 @@ void LeaguePopup::OnInfoDelegate() { PopupManager::Open(eGamePopups::LEAGUE_CORE
 
 void LeaguePopup::Finish(const GenericRewardData* prize, int rank, std::function<void(bool)> answered) {
     const auto reward = prize ? std::optional(*prize) : std::nullopt;
-    Manager().EndLeague([reward, rank, answered = std::move(answered)](bool ended) {
-        if (ended) Manager().ClearLeagueData();
+    TheLeague().EndLeague([reward, rank, answered = std::move(answered)](bool ended) {
+        if (ended) TheLeague().ClearLeagueData();
         if (ended && reward) {
             if (rank == 1) Player().LeagueTrophiesCount.Add(1);
             LeagueRewardPopup::Open(GrantReward(*reward), rank);

@@ -10,7 +10,7 @@
 namespace brisklane {
 namespace {
 
-const std::string& OwnId() { return BackendServiceManager::Instance().UserId(); }
+const std::string& OwnId() { return Account().UserId(); }
 
 }  // namespace
 
@@ -20,7 +20,7 @@ void TeamFeed::Apply(const UserTeamResponseData& response) {
         for (const LivesRequestData& request : response.gifting->requesters) {
             if (request.name.empty()) continue;
             ChatMessageInfo& entry = entries.emplace_back(request);
-            entry.LifeSent |= QuvoTeamManager::Instance().IsSendingLives(request.id);
+            entry.LifeSent |= TeamClient().IsSendingLives(request.id);
             if (entry.IsHelpWanted() && request.id != OwnId()) ++waiting;
         }
     std::ranges::for_each(response.battlePassRewards, [this](const auto& reward) { AddGift(reward); });

@@ -20,8 +20,6 @@ namespace brisklane {
 
 namespace {
 
-QuvoTeamManager& Client() { return QuvoTeamManager::Instance(); }
-BackendServiceManager& Account() { return BackendServiceManager::Instance(); }
 bool IsReachable() { return Account().IsInternetReachable(); }
 
 template <class Callback, class... Values>
@@ -59,7 +57,7 @@ void SetMembers(ClanInfo& clan, std::vector<ClanMemberInfo> members) {
 
 std::string GiverName(const std::string& id) {
     if (!LivesManager::Instance()) return {};
-    const std::vector<LivesInvertoryItemInfo>& gifts = LivesManager::Instance()->LivesInventoryList();
+    const std::vector<LivesInvertoryItemInfo>& gifts = Lives().LivesInventoryList();
     const auto gift = std::ranges::find(gifts, id, &LivesInvertoryItemInfo::ID);
     return gift == gifts.end() ? std::string() : gift->SenderName;
 }
@@ -76,17 +74,17 @@ void TeamManager::GetMyTeam(Done callback) {
 }
 
 void TeamManager::Load() {
-    Client().GetMyTeam([this, wanted = state.StopToken()](const std::optional<UserTeamResponseData>& response) {
+    TeamClient().GetMyTeam([this, wanted = state.StopToken()](const std::optional<UserTeamResponseData>& response) {
         if (wanted.stop_requested()) return;
         if (!response) {  // a failure says nothing about the team
-            QuvoBackendService::Instance().RetryLater();
+            Session().RetryLater();
             return NotifyWaiting(false);
         }
         isDataLoaded = true;
         if (response->gifting) UpdateGifts(response->gifting->gifters);  // also those from a former team
         if (!response->team) {
             Leave();
-            ClanChestEventManager::Instance().Apply(*response);
+            TheTeamChest().Apply(*response);
             SettleFee(false);
             return NotifyWaiting(false);
         }
@@ -139,7 +137,7 @@ void TeamManager::Apply(const UserTeamResponseData& response) {
     myClan = std::move(clan);
     myTeamId = myClan->ClanId;
     feed.Apply(response);
-    ClanChestEventManager::Instance().Apply(response);
+    TheTeamChest().Apply(response);
 }
 
 void TeamManager::UpdateGifts(const std::vector<GiftedLivesData>& gifters) {
@@ -147,7 +145,7 @@ void TeamManager::UpdateGifts(const std::vector<GiftedLivesData>& gifters) {
     std::vector<LivesInvertoryItemInfo> gifts;
     for (const GiftedLivesData& gifter : claims.With(gifters))
         gifts.push_back({gifter.id, gifter.name, gifter.gifted.at});
-    LivesManager::Instance()->LoadLivesInventory(std::move(gifts));
+    Lives().LoadLivesInventory(std::move(gifts));
 }
 
 void TeamManager::Leave() {
@@ -171,7 +169,7 @@ ClanInfo* TeamManager::FindMyClan(const std::string& teamId) {
 // --- founding and editing the team
 
 void TeamManager::Initialize() {
-    QuvoBackendService::Instance().Retry.Add([this] {
+    Session().Retry.Add([this] {
         if (Fee.IsCharged()) GetMyTeam({});
     });
 }
@@ -185,7 +183,8 @@ void TeamManager::CreateTeam(const std::string& name, const std::string& badge, 
     const CreateTeamRequestData request{name, type == eClanType::Open,
                                         WriteMetaData(badge, description, requiredLevel)};
     isFounding = true;
-    Client().CreateTeam(request, [this, callback = std::move(callback)](const std::optional<TeamResponseData>& team) {
+    TeamClient().CreateTeam(request, [this,
+                                      callback = std::move(callback)](const std::optional<TeamResponseData>& team) {
         isFounding = false;
         Changed();
         if (team) {
@@ -208,15 +207,15 @@ void TeamManager::SettleFee(bool founded) {
 void TeamManager::EditTeam(const std::string& description, eClanType type, int requiredLevel, Done callback) {
     if (!IsReachable() || !myClan) return CallIfSet(callback, false);
     const std::string team = myClan->ClanId;
-    Client().EditTeam(team, {type == eClanType::Open, WriteMetaData(myClan->ClanBadge, description, requiredLevel)},
-                      [this, team, description, type, requiredLevel, callback = std::move(callback)](bool edited) {
-                          if (ClanInfo* clan = edited ? FindMyClan(team) : nullptr) {
-                              clan->ClanDesc = description;
-                              clan->ClanType = type;
-                              clan->RequiredLevel = requiredLevel;
-                          }
-                          CallIfSet(callback, edited);
-                      });
+    TeamClient().EditTeam(team, {type == eClanType::Open, WriteMetaData(myClan->ClanBadge, description, requiredLevel)},
+                          [this, team, description, type, requiredLevel, callback = std::move(callback)](bool edited) {
+                              if (ClanInfo* clan = edited ? FindMyClan(team) : nullptr) {
+                                  clan->ClanDesc = description;
+                                  clan->ClanType = type;
+                                  clan->RequiredLevel = requiredLevel;
+                              }
+                              CallIfSet(callback, edited);
+                          });
 }
 
 // --- other teams
@@ -224,39 +223,43 @@ void TeamManager::EditTeam(const std::string& description, eClanType type, int r
 void TeamManager::GetTeam(const std::string& teamId, std::function<void(std::optional<ClanInfo>)> callback) {
     LogInfo("GetTeam {}", teamId);
     if (!IsReachable()) return CallIfSet(callback, std::nullopt);
-    Client().GetTeam(teamId, [this, callback = std::move(callback)](const std::optional<TeamResponseData>& response) {
-        if (!response) return CallIfSet(callback, std::nullopt);
-        GetTeamMembers(response->id, [clan = ClanInfo(*response), callback](auto members) mutable {
-            if (members) SetMembers(clan, std::move(*members));
-            CallIfSet(callback, std::move(clan));
-        });
-    });
+    TeamClient().GetTeam(teamId,
+                         [this, callback = std::move(callback)](const std::optional<TeamResponseData>& response) {
+                             if (!response) return CallIfSet(callback, std::nullopt);
+                             GetTeamMembers(response->id, [clan = ClanInfo(*response), callback](auto members) mutable {
+                                 if (members) SetMembers(clan, std::move(*members));
+                                 CallIfSet(callback, std::move(clan));
+                             });
+                         });
 }
 
 void TeamManager::GetTeamMembers(const std::string& teamId,
                                  std::function<void(std::optional<std::vector<ClanMemberInfo>>)> callback) {
     if (!IsReachable()) return CallIfSet(callback, std::nullopt);
-    Client().GetTeamMembers(teamId, [callback = std::move(callback)](std::optional<TeamMembersResponseData> response) {
-        CallIfSet(callback, response ? std::optional(Rank(std::move(*response))) : std::nullopt);
-    });
+    TeamClient().GetTeamMembers(
+        teamId, [callback = std::move(callback)](std::optional<TeamMembersResponseData> response) {
+            CallIfSet(callback, response ? std::optional(Rank(std::move(*response))) : std::nullopt);
+        });
 }
 
 void TeamManager::SearchTeam(const std::string& name,
                              std::function<void(std::optional<std::vector<ClanInfo>>)> callback) {
     if (!IsReachable()) return CallIfSet(callback, std::nullopt);
-    Client().SearchTeam(name, [callback = std::move(callback)](const std::optional<SearchTeamResponseData>& response) {
-        if (!response || response->teams.empty()) return CallIfSet(callback, std::nullopt);
-        CallIfSet(callback, std::vector<ClanInfo>(response->teams.begin(), response->teams.end()));
-    });
+    TeamClient().SearchTeam(
+        name, [callback = std::move(callback)](const std::optional<SearchTeamResponseData>& response) {
+            if (!response || response->teams.empty()) return CallIfSet(callback, std::nullopt);
+            CallIfSet(callback, std::vector<ClanInfo>(response->teams.begin(), response->teams.end()));
+        });
 }
 
 // --- members
 
 void TeamManager::JoinTeamRequest(const std::string& teamId, std::function<void(bool, const std::string&)> callback) {
-    Client().JoinTeamRequest(teamId, [this, callback = std::move(callback)](bool joined, const std::string& status) {
-        Changed();
-        CallIfSet(callback, joined, status);
-    });
+    TeamClient().JoinTeamRequest(teamId,
+                                 [this, callback = std::move(callback)](bool joined, const std::string& status) {
+                                     Changed();
+                                     CallIfSet(callback, joined, status);
+                                 });
 }
 
 void TeamManager::JoinTeam(const std::string& teamId, Done callback) {
@@ -276,8 +279,8 @@ void TeamManager::GetTeamActivities(const std::string& userId, Done callback) {
     if (!IsReachable()) return CallIfSet(callback, false);
     if (!myClan || myClan->OwnerId != userId) return CallIfSet(callback, true);
     const std::string team = myClan->ClanId;
-    Client().GetJoinTeamRequests(team, [this, team, callback = std::move(callback)](
-                                           const std::optional<std::vector<JoinRequestData>>& response) {
+    TeamClient().GetJoinTeamRequests(team, [this, team, callback = std::move(callback)](
+                                               const std::optional<std::vector<JoinRequestData>>& response) {
         if (response && FindMyClan(team)) feed.Add(*response);
         CallIfSet(callback, true);
     });
@@ -286,18 +289,18 @@ void TeamManager::GetTeamActivities(const std::string& userId, Done callback) {
 void TeamManager::JoinTeamRequestResponse(const std::string& userId, bool accept,
                                           std::function<void(bool, const std::string&)> callback) {
     if (!myClan) return CallIfSet(callback, false, "");
-    Client().JoinTeamRequestResponse(myClan->ClanId, {userId, accept},
-                                     [this, callback = std::move(callback)](bool taken, const std::string& status) {
-                                         Changed();
-                                         CallIfSet(callback, taken, status);
-                                     });
+    TeamClient().JoinTeamRequestResponse(myClan->ClanId, {userId, accept},
+                                         [this, callback = std::move(callback)](bool taken, const std::string& status) {
+                                             Changed();
+                                             CallIfSet(callback, taken, status);
+                                         });
     feed.Remove(userId);
 }
 
 void TeamManager::LeaveTeam(Done callback) {
     if (!IsReachable() || !myClan) return CallIfSet(callback, false);
     const std::string team = myClan->ClanId;
-    Client().LeaveTeam(team, [this, team, callback = std::move(callback)](bool left) {
+    TeamClient().LeaveTeam(team, [this, team, callback = std::move(callback)](bool left) {
         Changed();
         // Check the player's team, because only the reply may have been lost.
         if (!left) return GetMyTeam([this, team, callback](bool) { CallIfSet(callback, !FindMyClan(team)); });
@@ -308,7 +311,7 @@ void TeamManager::LeaveTeam(Done callback) {
 
 void TeamManager::KickTeamMember(const std::string& userId, Done callback) {
     if (!IsReachable() || !myClan) return CallIfSet(callback, false);
-    Client().KickTeamMember(userId, myClan->ClanId, [this, callback = std::move(callback)](bool kicked) {
+    TeamClient().KickTeamMember(userId, myClan->ClanId, [this, callback = std::move(callback)](bool kicked) {
         Changed();
         CallIfSet(callback, kicked);
     });
@@ -319,26 +322,27 @@ void TeamManager::KickTeamMember(const std::string& userId, Done callback) {
 void TeamManager::RequestLives(Done callback) {
     if (!IsReachable() || !myClan) return CallIfSet(callback, false);
     const std::string team = myClan->ClanId;
-    Client().RequestLives([this, team, callback = std::move(callback)](std::optional<LivesRequestResponse> response) {
-        Changed();
-        if (!response)  // only the reply may have been lost
-            return GetMyTeam([this, team, callback](bool) {
-                const ClanInfo* clan = FindMyClan(team);
-                CallIfSet(callback, clan && clan->NextAskLivesTime > Clock::UtcNow());
-            });
-        ClanInfo* clan = FindMyClan(team);
-        if (!clan) return CallIfSet(callback, false);
-        clan->NextAskLivesTime = ToDevice(response->nextRequest).at;
-        feed.ReplaceOwnRequest(response->request);
-        CallIfSet(callback, true);
-    });
+    TeamClient().RequestLives(
+        [this, team, callback = std::move(callback)](std::optional<LivesRequestResponse> response) {
+            Changed();
+            if (!response)  // only the reply may have been lost
+                return GetMyTeam([this, team, callback](bool) {
+                    const ClanInfo* clan = FindMyClan(team);
+                    CallIfSet(callback, clan && clan->NextAskLivesTime > Clock::UtcNow());
+                });
+            ClanInfo* clan = FindMyClan(team);
+            if (!clan) return CallIfSet(callback, false);
+            clan->NextAskLivesTime = ToDevice(response->nextRequest).at;
+            feed.ReplaceOwnRequest(response->request);
+            CallIfSet(callback, true);
+        });
 }
 
 void TeamManager::SendLives(const std::string& requestId, Done callback) {
     if (!IsReachable()) return CallIfSet(callback, false);
     const int thanks = Miscellaneous().ClanConfigsData.LivesHelpReward;
-    Client().SendLives(requestId, thanks, [this, requestId, callback = std::move(callback)](bool sent) {
-        const bool isGiven = sent || Client().IsSendingLives(requestId);  // a life on its way will arrive
+    TeamClient().SendLives(requestId, thanks, [this, requestId, callback = std::move(callback)](bool sent) {
+        const bool isGiven = sent || TeamClient().IsSendingLives(requestId);  // a life on its way will arrive
         ChatMessageInfo* request = isGiven ? feed.Find(requestId) : nullptr;
         if (request && !request->LifeSent) {
             request->LifeSent = true;
@@ -350,14 +354,14 @@ void TeamManager::SendLives(const std::string& requestId, Done callback) {
 }
 
 void TeamManager::ClaimLife(const std::string& gifterId, const DateTime& giftedAt, Done callback) {
-    if (!IsReachable() || !QuvoBackendService::Instance().OwnsProgress()) return CallIfSet(callback, false);
+    if (!IsReachable() || !Session().OwnsProgress()) return CallIfSet(callback, false);
     claims.Begin({.id = gifterId, .name = GiverName(gifterId), .gifted = giftedAt});
-    Client().ClaimLife(gifterId, giftedAt,
-                       [this, gifterId, giftedAt, callback = std::move(callback)](std::optional<bool> claimed) {
-                           const SaveTransaction outcome;  // saves the life together with the settled claim
-                           if (claimed) claims.Settle(gifterId, giftedAt);
-                           CallIfSet(callback, claimed.value_or(false));
-                       });
+    TeamClient().ClaimLife(gifterId, giftedAt,
+                           [this, gifterId, giftedAt, callback = std::move(callback)](std::optional<bool> claimed) {
+                               const SaveTransaction outcome;  // saves the life together with the settled claim
+                               if (claimed) claims.Settle(gifterId, giftedAt);
+                               CallIfSet(callback, claimed.value_or(false));
+                           });
 }
 
 }  // namespace brisklane

@@ -93,4 +93,6 @@ private:
     bool isFounding = false;
 };
 
+inline TeamManager& Teams() { return TeamManager::Instance(); }
+
 }  // namespace brisklane

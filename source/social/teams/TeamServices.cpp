@@ -16,11 +16,9 @@ DESCRIBE_COMPONENT(TeamServices);
 
 namespace {
 
-TeamManager& Manager() { return TeamManager::Instance(); }
-
 void ReportMembership(const ClanInfo& team) {
     constexpr auto toPlatform = eAnalyticsEventReportingType::Firebase;
-    const bool leads = team.OwnerId == BackendServiceManager::Instance().UserId();
+    const bool leads = team.OwnerId == Account().UserId();
     CustomAnalyticsEvent::SetUserProperty("team_name", team.ClanName, toPlatform);
     CustomAnalyticsEvent::SetUserProperty("member_type", leads ? "Leader" : "Member", toPlatform);
 }
@@ -39,8 +37,8 @@ void TeamServices::Initialize() {
 std::optional<std::string> TeamServices::GiftBoxEventId() { return TeamChest::Get().Id(); }
 
 std::optional<TeamInfo> TeamServices::MyTeam() {
-    if (!Manager().MyClan()) return {};
-    return Describe(*Manager().MyClan());
+    if (!Teams().MyClan()) return {};
+    return Describe(*Teams().MyClan());
 }
 
 void TeamServices::Visit() {
@@ -48,20 +46,20 @@ void TeamServices::Visit() {
 }
 
 void TeamServices::ClaimLife(const LivesInvertoryItemInfo& gift, std::function<void(bool)> callback) {
-    Manager().ClaimLife(gift.ID, DateTime{gift.ReceivedTime, DateTime::Zone::Utc}, std::move(callback));
+    Teams().ClaimLife(gift.ID, DateTime{gift.ReceivedTime, DateTime::Zone::Utc}, std::move(callback));
 }
 
 void TeamServices::Reset() {
-    Manager().Reset();
-    ClanChestEventManager::Instance().Reset();
+    Teams().Reset();
+    TheTeamChest().Reset();
 }
 
-int TeamServices::NotificationCount() { return Manager().TeamNotificationCount(); }
+int TeamServices::NotificationCount() { return Teams().TeamNotificationCount(); }
 
 void TeamServices::Fetch(std::function<void()> answered) {
-    Manager().GetMyTeam([answered = std::move(answered)](bool found) {
-        if (found && Manager().MyClan()) ReportMembership(*Manager().MyClan());
-        Manager().GetTeamActivities(BackendServiceManager::Instance().UserId(), [answered](bool) { answered(); });
+    Teams().GetMyTeam([answered = std::move(answered)](bool found) {
+        if (found && Teams().MyClan()) ReportMembership(*Teams().MyClan());
+        Teams().GetTeamActivities(Account().UserId(), [answered](bool) { answered(); });
     });
 }
 

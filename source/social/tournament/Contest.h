@@ -73,7 +73,7 @@ public:
     // Asks the backend to end the old contest. Grant the reward in `callback`: the player then gets it exactly once,
     // even if the game is killed at any point.
     void End(const std::function<void(Done, const std::string& id)>& request, Done callback) {
-        if (!QuvoBackendService::Instance().OwnsProgress()) return callback(false);
+        if (!Session().OwnsProgress()) return callback(false);
         if (old) {
             const SaveTransaction now;
             ending = engine::ToJson(*old);
@@ -93,7 +93,7 @@ public:
     template <class Member>
     static void SetStandings(Data& contest, std::vector<Member> members) {
         contest.GroupData.emplace().Players = RankPlayers(std::move(members));
-        const int rank = RankOf(BackendServiceManager::Instance().UserId(), contest.GroupData->Players);
+        const int rank = RankOf(Account().UserId(), contest.GroupData->Players);
         if (rank > 0) contest.Rank = rank;
     }
 

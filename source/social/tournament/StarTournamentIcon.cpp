@@ -18,8 +18,7 @@ DESCRIBE_COMPONENT(StarTournamentIcon);
 
 namespace {
 
-StarsTournamentManager& Manager() { return StarsTournamentManager::Instance(); }
-bool IsOnline() { return BackendServiceManager::Instance().IsInternetReachable(); }
+bool IsOnline() { return Account().IsInternetReachable(); }
 
 }  // namespace
 
@@ -35,14 +34,14 @@ void StarTournamentIcon::Initialize() {
 void StarTournamentIcon::Init() {
     const int unlockLevel = starTournamentConfig->UnlockLevel;
     if (Player().CurrentMatchThreeLevel < unlockLevel) return Object().SetActive(false);
-    Manager().GetTournamentDetails([self = WeakRef(this)] {
+    Tournament().GetTournamentDetails([self = WeakRef(this)] {
         if (self) self->Show();
     });
 }
 
 void StarTournamentIcon::Show() {
-    const auto& current = Manager().CurrentTournament();
-    if (Manager().OldTournamentData() || (current && IsOver(current->EndTime))) return Timeup();
+    const auto& current = Tournament().CurrentTournament();
+    if (Tournament().OldTournamentData() || (current && IsOver(current->EndTime))) return Timeup();
     if (!current) return;
     Object().SetActive(true);
     RankText->text = current->GroupData ? std::to_string(current->Rank) : "";
@@ -55,11 +54,12 @@ void StarTournamentIcon::Show() {
 }
 
 void StarTournamentIcon::Timeup() {
-    const auto& over = Manager().OldTournamentData() ? Manager().OldTournamentData() : Manager().CurrentTournament();
+    const auto& over =
+        Tournament().OldTournamentData() ? Tournament().OldTournamentData() : Tournament().CurrentTournament();
     const bool tookPart = over && over->Rank > 0;
     Object().SetActive(tookPart);
-    if (!tookPart) return Manager().ClearTorunamentData();
-    const bool isFinal = Manager().HasResult();
+    if (!tookPart) return Tournament().ClearTorunamentData();
+    const bool isFinal = Tournament().HasResult();
     const char* const state = !isFinal ? "strFinished" : over->HasPrize() ? "strClaim" : nullptr;
     RankText->text = isFinal ? std::to_string(over->Rank) : "";
     timer->Object().Parent()->SetActive(state);
@@ -74,7 +74,7 @@ bool StarTournamentIcon::OpenPending(const HomeArrival& arrival) {
 
 // Called when the player arrives and when the tournament has been loaded, because either may happen last.
 void StarTournamentIcon::Invite() {
-    const auto& current = Manager().CurrentTournament();
+    const auto& current = Tournament().CurrentTournament();
     if (!isInviting || !current || current->GroupData || !IsOnline()) return;
     isInviting = false;
     StarTournamentIntroPopup::Open();
@@ -82,10 +82,10 @@ void StarTournamentIcon::Invite() {
 
 void StarTournamentIcon::OnTapped() {
     if (!IsOnline()) return TextFeedbackManager::ShowToast("strNoInternet");
-    const auto& current = Manager().CurrentTournament();
+    const auto& current = Tournament().CurrentTournament();
     if (current && !current->GroupData)
         StarTournamentIntroPopup::Open();
-    else if (current || Manager().OldTournamentData())
+    else if (current || Tournament().OldTournamentData())
         StarTournamentPopup::Open();
     else
         TextFeedbackManager::ShowToast("strNoLBMsg");

@@ -17,8 +17,6 @@ DESCRIBE_COMPONENT(StarTournamentPopup);
 
 namespace {
 
-StarsTournamentManager& Manager() { return StarsTournamentManager::Instance(); }
-
 void HideIcon() {
     if (StarTournamentIcon::Instance()) StarTournamentIcon::Instance()->Object().SetActive(false);
 }
@@ -27,7 +25,7 @@ void HideIcon() {
 
 void StarTournamentIntroPopup::Open() {
     const auto isWanted = [] {
-        const auto& current = Manager().CurrentTournament();
+        const auto& current = Tournament().CurrentTournament();
         return current && !current->GroupData;
     };
     PopupManager::Open(eGamePopups::STAR_TOURNAMENT_INTRO_POPUP, {}, {.atHub = true, .isWanted = isWanted});
@@ -46,16 +44,16 @@ void StarTournamentPopup::Open() { PopupManager::Open(eGamePopups::STAR_TOURNAME
 
 void StarTournamentPopup::InitData() {
     ShowLoading();
-    Manager().GetTournamentDetails([self = WeakRef(this)] {
+    Tournament().GetTournamentDetails([self = WeakRef(this)] {
         if (self) self->Fetched();
     });
 }
 
 void StarTournamentPopup::Fetched() {
     loadingObj->SetActive(false);
-    if (const auto& old = Manager().OldTournamentData())
+    if (const auto& old = Tournament().OldTournamentData())
         Show(*old, false);
-    else if (const auto& current = Manager().CurrentTournament(); current && current->GroupData)
+    else if (const auto& current = Tournament().CurrentTournament(); current && current->GroupData)
         Show(*current, true);
     else
         Leave();  // the tournament was ended on another device
@@ -74,7 +72,7 @@ void StarTournamentPopup::Show(const StarTournamentData& tournament, bool isRunn
 
 void StarTournamentPopup::Finish(const GenericRewardData* prize, int, std::function<void(bool)> answered) {
     const auto reward = prize ? std::optional(*prize) : std::nullopt;
-    Manager().EndTournament([reward, answered = std::move(answered)](bool ended) {
+    Tournament().EndTournament([reward, answered = std::move(answered)](bool ended) {
         if (ended && reward) {
             GenericRewardPopup::Open({.reward = GrantReward(*reward),
                                       .title = LanguageManager::Instance().GetTextFromID("strCongratulations")},
@@ -83,7 +81,7 @@ void StarTournamentPopup::Finish(const GenericRewardData* prize, int, std::funct
         }
         if (ended) {
             HideIcon();
-            Manager().ClearTorunamentData();
+            Tournament().ClearTorunamentData();
             // The next tournament has already started.
             if (StarTournamentIcon::Instance()) StarTournamentIcon::Instance()->Init();
         }

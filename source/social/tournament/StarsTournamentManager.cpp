@@ -11,9 +11,6 @@ namespace brisklane {
 
 namespace {
 
-BackendServiceManager& Backend() { return BackendServiceManager::Instance(); }
-QuvoStarsTournementManager& Client() { return QuvoStarsTournementManager::Instance(); }
-
 bool IsOpen() {
     const auto& config = starTournamentConfig;
     return config && Player().CurrentMatchThreeLevel >= config->UnlockLevel;
@@ -21,7 +18,7 @@ bool IsOpen() {
 
 void Send(int stars, std::function<void(bool)> answered) {
     const UserData& player = Player();
-    Client().PostScore(
+    TournamentClient().PostScore(
         {.level = player.CurrentMatchThreeLevel, .stars = stars, .name = player.PlayerName, .scoredAt = ScoredAt()},
         std::move(answered));
 }
@@ -34,19 +31,19 @@ void StarsTournamentManager::PostScore(int starsCollected) {
         return;
     }
     contest.unposted.Add(starsCollected);
-    if (Backend().IsAuthenticated() && Backend().IsInternetReachable()) contest.unposted.Post(Send, [](bool) {});
+    if (Account().IsAuthenticated() && Account().IsInternetReachable()) contest.unposted.Post(Send, [](bool) {});
 }
 
 void StarsTournamentManager::GetTournamentDetails(std::function<void()> callback) {
-    if (!Backend().IsInternetReachable()) {
+    if (!Account().IsInternetReachable()) {
         LoadSaved();
         return callback();
     }
     const bool lacksStars = CachedStars() > 0;  // the reply may not include these
-    Client().GetTournamentDetails(
+    TournamentClient().GetTournamentDetails(
         [this, lacksStars, callback = std::move(callback)](std::optional<StarsTournamentResponse> response) {
             if (response) Apply(std::move(*response));
-            if (!response || !contest.current || !(lacksStars || CachedStars() > 0) || !Backend().IsAuthenticated())
+            if (!response || !contest.current || !(lacksStars || CachedStars() > 0) || !Account().IsAuthenticated())
                 return callback();
             contest.unposted.Post(
                 Send, [this, callback](bool) { CachedStars() == 0 ? GetTournamentDetails(callback) : callback(); });
@@ -76,7 +73,7 @@ void StarsTournamentManager::Apply(StarsTournamentResponse response) {
 }
 
 void StarsTournamentManager::EndTournament(std::function<void(bool)> callback) {
-    contest.End([](auto ended, const std::string& id) { Client().EndTournament(std::move(ended), id); },
+    contest.End([](auto ended, const std::string& id) { TournamentClient().EndTournament(std::move(ended), id); },
                 std::move(callback));
 }
 

@@ -51,4 +51,6 @@ private:
         EventWindow("StarTournamentEndTime", std::chrono::days(7), {CACHED_STARS, "StarTournamentCacheStarsSent"})};
 };
 
+inline StarsTournamentManager& Tournament() { return StarsTournamentManager::Instance(); }
+
 }  // namespace brisklane

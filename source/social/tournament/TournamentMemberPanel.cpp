@@ -19,7 +19,7 @@ void ShowPrize(RewardRow& cell, const GenericRewardData* reward, std::string_vie
 }
 
 void TournamentMemberPanel::FillDetail(const PlayerEntryData& data, const GenericRewardData* rewardData) {
-    highlighted->SetActive(data.PlayerId == BackendServiceManager::Instance().UserId());
+    highlighted->SetActive(data.PlayerId == Account().UserId());
     place->Show(data.Rank);
     userName->Show(data.PlayerName, data.BattlePassId);
     starsTxt->text = std::to_string(data.StarCount);

@@ -129,7 +129,7 @@ std::optional<GrantedReward> GrantGoods(PurchaseOrder& order, bool isTransferred
     if (RewardItems(order.Reward).empty()) return {};
     GrantedReward goods = GrantReward(order.Reward);
     OffersManager::Instance().OnPurchased(order.SaleId);
-    StreetSaleManager::Instance().OnPurchased(order);
+    StreetSales().OnPurchased(order);
     return goods;
 }
 

@@ -12,10 +12,10 @@ DESCRIBE_COMPONENT(StreetSaleIcon);
 
 void StreetSaleIcon::Wake() {
     Object().SetActive(false);
-    StreetSaleManager::Instance().RoundChanged.Add(this, &StreetSaleIcon::Init);
+    StreetSales().RoundChanged.Add(this, &StreetSaleIcon::Init);
 }
 
-void StreetSaleIcon::Init() { Object().SetActive(StreetSaleManager::Instance().IsSaleActive()); }
+void StreetSaleIcon::Init() { Object().SetActive(StreetSales().IsSaleActive()); }
 
 void StreetSaleIcon::OnTapped() {
     SoundBase::PlayOneShot(&SoundBase::popupOpen);

@@ -15,7 +15,7 @@ namespace {
 
 constexpr std::size_t visibleTiers = 6;
 
-const NamedEvent named("StreetSale", []() -> RecurringEvent& { return StreetSaleManager::Instance(); });
+const NamedEvent named("StreetSale", []() -> RecurringEvent& { return StreetSales(); });
 
 // Here, a single purchase makes a player a spender.
 std::string TargetOfPlayer() {

@@ -57,4 +57,6 @@ private:
     Saved<int> runningTier{"StreetSaleRunningTier", 1};
 };
 
+inline StreetSaleManager& StreetSales() { return StreetSaleManager::Instance(); }
+
 }  // namespace brisklane

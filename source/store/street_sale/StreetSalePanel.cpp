@@ -30,7 +30,7 @@ void StreetSalePanel::Wake() {
 void StreetSalePanel::UpdatePanel(const StreetSaleData& shown, bool open) {
     tier = shown;
     unlocked = open;
-    saleId = StreetSaleManager::Instance().RunningSaleId();
+    saleId = StreetSales().RunningSaleId();
     lockPanel->SetActive(!open);
     reward->Show(tier.Reward);
     UpdatePrice();
@@ -60,7 +60,7 @@ bool StreetSalePanel::IsBeingTaken() const { return taken || Purchases::Get().Is
 StreetSalePopup& StreetSalePanel::Popup() const { return *Object().GetInParents<StreetSalePopup>(); }
 
 bool StreetSalePanel::IsOver() const {
-    StreetSaleManager& sale = StreetSaleManager::Instance();
+    StreetSaleManager& sale = StreetSales();
     return !sale.IsSaleActive() || sale.RunningSaleId() != saleId;
 }
 
@@ -71,7 +71,7 @@ void StreetSalePanel::OnDelivered(const PurchaseOutcome& order) {
 void StreetSalePanel::TakeFree() {
     {
         const SaveTransaction step;
-        StreetSaleManager::Instance().UpdateStreetSaleData();
+        StreetSales().UpdateStreetSaleData();
         ShowTaken(GrantReward(tier.Reward));
     }
     CustomAnalyticsEvent::LogFreeItemAnalytics(tier.Reward, saleId, 0);
@@ -80,12 +80,12 @@ void StreetSalePanel::TakeFree() {
 void StreetSalePanel::PurchaseIAP() {
     const PurchaseOrder shown{.ProductId = tier.SaleProductIDAndroid,
                               .SaleId = saleId,
-                              .Round = StreetSaleManager::Instance().Round(),
+                              .Round = StreetSales().Round(),
                               .Reward = tier.Reward,
                               .Placement = "street_sale"};
     Purchases::Get().OnPurchaseClicked(shown, [self = WeakRef(this)](const PurchaseOutcome& outcome) {
         if (outcome.bought) return;
-        if (self && !StreetSaleManager::Instance().IsSaleActive()) self->Popup().CloseAsOutdated();
+        if (self && !StreetSales().IsSaleActive()) self->Popup().CloseAsOutdated();
         ShowPurchaseError(outcome.reason, {.forceOpen = true});
     });
 }
@@ -122,7 +122,7 @@ void StreetSalePanel::OnRewardTapped() {
 
 void StreetSalePanel::UnlockPanel() {
     unlocked = true;
-    saleId = StreetSaleManager::Instance().RunningSaleId();
+    saleId = StreetSales().RunningSaleId();
     SceneObject& falling = CopyObject(*lockObj, Object().Parent());
     falling.SetWorldPosition(lockObj->WorldPosition());
     Tween::Turn(falling, -100, 1);

@@ -20,7 +20,7 @@ void StreetSalePopup::Open() { PopupManager::Open(eGamePopups::STREET_SALE_POPUP
 
 void StreetSalePopup::InitData() {
     OnClosing(TopHudManager::ShowAbovePopups());
-    for (std::size_t place = 0; place < StreetSaleManager::Instance().SaleDataItems().size(); ++place) Add(place);
+    for (std::size_t place = 0; place < StreetSales().SaleDataItems().size(); ++place) Add(place);
 }
 
 // Stays open while the player is taking a tier.
@@ -29,7 +29,7 @@ void StreetSalePopup::CloseAsOutdated() {
 }
 
 StreetSalePanel& StreetSalePopup::Add(std::size_t place) {
-    const StreetSaleData tier = StreetSaleManager::Instance().SaleDataItems()[place];
+    const StreetSaleData tier = StreetSales().SaleDataItems()[place];
     const WeakRef<SceneObject> made = streetSalePanelPrefab.Create(itemsParent.Get());
     made->name = "Tier" + std::to_string(tier.Tier);
     made->SetPosition(nodes[place]->Position());
@@ -55,7 +55,7 @@ Routine StreetSalePopup::DeleteItemCor() {
     }
     salePanels.front()->Object().Destroy();
     salePanels.erase(salePanels.begin());
-    if (!StreetSaleManager::Instance().IsSaleActive()) {
+    if (!StreetSales().IsSaleActive()) {
         CloseAsOutdated();
         co_return;
     }

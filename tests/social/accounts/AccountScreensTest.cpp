@@ -35,7 +35,7 @@ protected:
     AccountScreensTest() {
         LocalDataManager::Instance().SkipFtue = true;
         Start("presplash");
-        guest = BackendServiceManager::Instance().UserId();
+        guest = Account().UserId();
         PopupManager::Instance()->PopAllFromStack();
         Run(1);
     }
@@ -64,7 +64,7 @@ protected:
     static void Press(std::string_view path) {
         PopupManager::Instance()->TopPopup()->Object().Find(path)->Get<Button>()->Clicked();
     }
-    static bool IsLinked(const char* provider) { return BackendServiceManager::Instance().HasProvider(provider); }
+    static bool IsLinked(const char* provider) { return Account().HasProvider(provider); }
     static bool IsSigningIn() { return CloudProfileDataManager::Instance()->SocialAuthInProgress; }
 
     std::string guest;
@@ -83,7 +83,7 @@ TEST_F(AccountScreensTest, GuestCanLinkAndUnlinkEachService) {
         Run(4);
         EXPECT_TRUE(IsLinked(service));
         EXPECT_FALSE(IsSigningIn());
-        const std::string account = BackendServiceManager::Instance().UserId();
+        const std::string account = Account().UserId();
         EXPECT_EQ(account == guest, std::string_view(service) == "facebook") << "the second one may be somebody else";
         if (const auto question = ChoosePlayerProgressionPopup::Instance()) {
             question->local->toggle->SetOn(true);
@@ -102,7 +102,7 @@ TEST_F(AccountScreensTest, GuestCanLinkAndUnlinkEachService) {
             ReadProfile(ReadFile(data.folder / "data.bin").value_or(""), ProfileLayout::Current);
         EXPECT_EQ(saved.GetValue(remembered), "0") << "otherwise, the next start asks for the sign-in again";
         EXPECT_TRUE(settings.CloudSaveButton->IsActive());
-        EXPECT_EQ(BackendServiceManager::Instance().UserId(), account);
+        EXPECT_EQ(Account().UserId(), account);
     }
     EXPECT_EQ(player.GoogleUserId.Get(), "ann");
     EXPECT_EQ(log.Errors(), std::vector<std::string>());
@@ -159,7 +159,7 @@ TEST_F(AccountScreensTest, FailedSignInIsReportedAndCanBeRepeated) {
         Run(8);
         EXPECT_FALSE(IsSigningIn()) << reply << connection;
         EXPECT_FALSE(IsLinked("google")) << reply << connection;
-        EXPECT_EQ(BackendServiceManager::Instance().UserId(), guest);
+        EXPECT_EQ(Account().UserId(), guest);
         PopupManager::Instance()->PopAllFromStack();  // opens the popups that were waiting
         Run(1);
         services.SetBehaviour("up");
@@ -216,7 +216,7 @@ TEST_F(AccountScreensTest, ProgressFollowsTheAccountToAnotherDevice) {
     ChoosePlayerProgressionPopup::Instance()->OnContinue();
     for (int frame = 0; frame < 1200 && Scenes::IsLoaded("splash"); ++frame) RunFrame();
     Run(1);
-    EXPECT_EQ(BackendServiceManager::Instance().UserId(), other.id);
+    EXPECT_EQ(Account().UserId(), other.id);
     EXPECT_EQ(player.CurrentMatchThreeLevel, 9);
     EXPECT_TRUE(ConsentManager::Instance().GetData().IsCoppaUser()) << "the account belongs to a child";
     EXPECT_FALSE(IsSigningIn());
@@ -243,7 +243,7 @@ TEST_F(AccountScreensTest, BothServicesAreUnlinkedTogether) {
 TEST_F(AccountScreensTest, ProfilesAreComparedAfterTheLevel) {
     Scenes::Load("game");
     kit::TestClient other;
-    other.token = QuvoBackendService::Instance().authIdentityToken.Token;
+    other.token = Session().authIdentityToken.Token;
     DataContainer played = CustomDataManager::Instance()->DataContainer();
     played.Find("LastDataSyncDeviceId")->DataValue = "other";
     ASSERT_EQ(other.Post("/v1.0/profile", WriteProfileBody(played)), 200);
@@ -265,13 +265,13 @@ TEST_F(AccountScreensTest, PlayerIsSignedInAfterAnOfflineStart) {
         std::filesystem::remove_all(data.folder / "auth");
         services.SetBehaviour("offline");
         Start();
-        QuvoBackendService::Instance().SignOut();  // as in a new process
+        Session().SignOut();  // as in a new process
         services.SetBehaviour("up");
         player.CurrentMatchThreeLevel = 4;
         signIn();
         Run(4);
-        EXPECT_TRUE(BackendServiceManager::Instance().IsAuthenticated());
-        EXPECT_TRUE(BackendServiceManager::Instance().IsProfileLoaded());
+        EXPECT_TRUE(Account().IsAuthenticated());
+        EXPECT_TRUE(Account().IsProfileLoaded());
         EXPECT_EQ(player.CurrentMatchThreeLevel, 4);
     }
 }
@@ -280,15 +280,15 @@ TEST_F(AccountScreensTest, FailedRegistrationIsRepeatedAtTheHub) {
     for (const char* trouble : {"500", "404", "page", "offline"}) {
         SCOPED_TRACE(trouble);
         std::filesystem::remove_all(data.folder / "auth");
-        QuvoBackendService::Instance().SignOut();  // as in a new process
+        Session().SignOut();  // as in a new process
         services.SetBehaviour(trouble);
         Start();
         Run(5);
-        EXPECT_FALSE(BackendServiceManager::Instance().IsAuthenticated());
+        EXPECT_FALSE(Account().IsAuthenticated());
         services.SetBehaviour("up");
         Run(60);
-        EXPECT_TRUE(BackendServiceManager::Instance().IsAuthenticated());
-        EXPECT_TRUE(BackendServiceManager::Instance().IsProfileLoaded());
+        EXPECT_TRUE(Account().IsAuthenticated());
+        EXPECT_TRUE(Account().IsProfileLoaded());
     }
 }
 
@@ -316,7 +316,7 @@ TEST_F(AccountScreensTest, PlayerStaysOnTheOlderAccount) {
     Simulation::ForgetCalls();
     Run(10);
     for (int start = 0; start < 2; ++start) {
-        EXPECT_EQ(BackendServiceManager::Instance().UserId(), older.id);
+        EXPECT_EQ(Account().UserId(), older.id);
         EXPECT_EQ(player.CurrentMatchThreeLevel, 3);
         EXPECT_FALSE(ChoosePlayerProgressionPopup::Instance());
         Start();
@@ -328,11 +328,11 @@ TEST_F(AccountScreensTest, PlayerStaysOnTheOlderAccount) {
 TEST_F(AccountScreensTest, FailedProfileRequestIsRepeatedAtTheHub) {
     services.SetBehaviour("500", "/v1.0/profile");
     Finish(CloudProfileDataManager::Instance()->DownloadProfileData());
-    ASSERT_FALSE(BackendServiceManager::Instance().IsProfileLoaded());
+    ASSERT_FALSE(Account().IsProfileLoaded());
     services.SetBehaviour("up");
     SignIns::Get().LinkAgain();
     Run(1);
-    EXPECT_TRUE(BackendServiceManager::Instance().IsProfileLoaded());
+    EXPECT_TRUE(Account().IsProfileLoaded());
 }
 
 TEST_F(AccountScreensTest, LostAccountIsRecoveredThroughItsSignIn) {
@@ -348,12 +348,12 @@ TEST_F(AccountScreensTest, LostAccountIsRecoveredThroughItsSignIn) {
     services.SetBehaviour("500", "/v1.0/auth/google");
     Start();
     Run(10);
-    EXPECT_NE(BackendServiceManager::Instance().UserId(), guest);
+    EXPECT_NE(Account().UserId(), guest);
     services.SetBehaviour("up");
     SignIns::Get().LinkAgain();  // when the player comes back to the home screen
-    for (int frame = 0; frame < 1200 && BackendServiceManager::Instance().UserId() != guest; ++frame) RunFrame();
+    for (int frame = 0; frame < 1200 && Account().UserId() != guest; ++frame) RunFrame();
     Run(5);
-    EXPECT_EQ(BackendServiceManager::Instance().UserId(), guest);
+    EXPECT_EQ(Account().UserId(), guest);
     EXPECT_FALSE(Scenes::IsLoaded("splash"));
     EXPECT_EQ(player.CurrentMatchThreeLevel, 5);
 }
@@ -364,14 +364,14 @@ TEST_F(AccountScreensTest, DeletingTheProfileElsewhereSignsThePlayerOut) {
     Run(4);
     ASSERT_TRUE(IsLinked("facebook"));
     kit::TestClient otherDevice;
-    otherDevice.token = QuvoBackendService::Instance().authIdentityToken.Token;
+    otherDevice.token = Session().authIdentityToken.Token;
     ASSERT_EQ(otherDevice.Post("/v1.0/gdpr/delete", R"({"aaid":""})"), 200);
     for (int start = 0; start < 2; ++start) {
         Start();
         Run(5);
-        EXPECT_NE(BackendServiceManager::Instance().UserId(), guest);
-        EXPECT_TRUE(BackendServiceManager::Instance().IsAnonymous());
-        EXPECT_TRUE(BackendServiceManager::Instance().IsProfileLoaded());
+        EXPECT_NE(Account().UserId(), guest);
+        EXPECT_TRUE(Account().IsAnonymous());
+        EXPECT_TRUE(Account().IsProfileLoaded());
         EXPECT_FALSE(SignIns::Get().IsSignedInWithFacebook());
         EXPECT_TRUE(player.PlayerName.Get().starts_with("Guest"));
     }
@@ -400,8 +400,8 @@ TEST_F(AccountScreensTest, DeletedProfileLeavesNothingAndANewGuestPlays) {
     Press("Frame/Action");
     for (int frame = 0; frame < 600 && Top() != AGE_GATE_POPUP; ++frame) RunFrame();
     EXPECT_EQ(Top(), AGE_GATE_POPUP);
-    EXPECT_NE(BackendServiceManager::Instance().UserId(), guest);
-    EXPECT_TRUE(BackendServiceManager::Instance().IsAnonymous());
+    EXPECT_NE(Account().UserId(), guest);
+    EXPECT_TRUE(Account().IsAnonymous());
     EXPECT_EQ(log.Errors(), std::vector<std::string>());
 }
 

@@ -49,10 +49,10 @@ TEST_F(AccountServicesTest, TimeInPopupsDoesNotCountAsActive) {
 TEST_F(AccountServicesTest, CountriesHaveNames) {
     for (const auto& [code, name] : std::initializer_list<std::pair<const char*, const char*>>{
              {"AD", "Andorra"}, {"DE", "Germany"}, {"ZW", "Zimbabwe"}, {"ZZ", "Country"}, {"", "Country"}})
-        EXPECT_EQ(BackendServiceManager::Instance().GetCountryName(code), name);
+        EXPECT_EQ(Account().GetCountryName(code), name);
     LanguageManager::Instance().LoadBuiltInTexts();
     LanguageManager::Instance().ChangeLanguage("German");
-    EXPECT_EQ(BackendServiceManager::Instance().GetCountryName("DE"), "Deutschland");
+    EXPECT_EQ(Account().GetCountryName("DE"), "Deutschland");
 }
 
 }  // namespace

@@ -39,8 +39,8 @@ TEST(LeaderboardRows, RanksHaveNoGapsIfRowsAreLeftOut) {
 class LeaderboardsTest : public HomeTest {
 protected:
     LeaderboardsTest() {
-        QuvoAuthenticationManager::Instance().AuthServiceInitialise();
-        Finish(QuvoAuthenticationManager::Instance().LoadUserIdentity({}));
+        AccountLinks().AuthServiceInitialise();
+        Finish(AccountLinks().LoadUserIdentity({}));
         player.SetPlayerName("Zora");
         player.UserAge = 30;
         Win(10);
@@ -105,7 +105,7 @@ TEST_F(LeaderboardsTest, BoardIsRequestedAgainIfThePlayerWinsBeforeTheReply) {
 }
 
 TEST_F(LeaderboardsTest, FriendsAppearAfterSigningIn) {
-    AuthenticationManager::Instance().Start(true);
+    SignInProviders().Start(true);
     LoadHome();
     MainUI::Instance()->RiderctToScreen(eGameScreens::LEADERBOARD);
     const SceneObject& main = *LeaderboardsScreen::Instance()->mainPanel;
@@ -116,7 +116,7 @@ TEST_F(LeaderboardsTest, FriendsAppearAfterSigningIn) {
     Simulation::SetReply("facebook", "ann without user_friends");
     Run(1);
     panel.ConnectFb();
-    EXPECT_TRUE(Await([] { return QuvoAuthenticationManager::Instance().HasProvider(AuthProvider::Facebook); }));
+    EXPECT_TRUE(Await([] { return AccountLinks().HasProvider(AuthProvider::Facebook); }));
     Run(1);
     EXPECT_TRUE(panel.connectFbPanel->IsActive()) << "the player still doesn't share the friends with the game";
 
@@ -131,7 +131,7 @@ TEST_F(LeaderboardsTest, FriendsAppearAfterSigningIn) {
     EXPECT_FALSE(friends.ContainsFriendID("ann"));
     EXPECT_TRUE(Await([&friends] { return friends.GetProfilePic("friend12") && friends.GetProfilePic("ann"); }));
     const Task<bool> late = friends.GetFriends();
-    AuthenticationManager::Instance().LogOut(Authentication_Type::FACEBOOK);
+    SignInProviders().LogOut(Authentication_Type::FACEBOOK);
     EXPECT_FALSE(Finish(late));
     EXPECT_FALSE(friends.ContainsFriendID("friend1"));
 }
@@ -145,11 +145,11 @@ TEST_F(LeaderboardsTest, SignInScreenPausesTheGame) {
     SystemDialog::Instance()->Object().Get<SignInDialog>()->OnSignIn();
     RunFrame();
     EXPECT_EQ(Clock::TimeScale(), 1);
-    EXPECT_FALSE(FacebookSdk::Instance().HasPermission("email"));
+    EXPECT_FALSE(Facebook().HasPermission("email"));
     FacebookSDKManager::TryGetFriend();
     EXPECT_TRUE(Await([] { return FriendsCache::Instance().ContainsFriendID("friend1"); }));
     FacebookSDKManager::Logout();
-    EXPECT_FALSE(FacebookSdk::Instance().IsLoggedIn());
+    EXPECT_FALSE(Facebook().IsLoggedIn());
 }
 
 TEST_F(LeaderboardsTest, ImpossibleTotalsAreNotPosted) {

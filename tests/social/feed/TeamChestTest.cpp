@@ -36,7 +36,7 @@ protected:
     }
     std::string Status() const { return Part("Frame/Status").Get<Label>()->text; }
 
-    ClanChestEventManager& chests = ClanChestEventManager::Instance();
+    ClanChestEventManager& chests = TheTeamChest();
 };
 
 TEST_F(TeamChestEvent, ChestOpensOnce) {

@@ -86,7 +86,7 @@ TEST_F(TeamFeed, PlayerSendsALifeToAMember) {
     EXPECT_EQ(player.CoinsCount, coins + rules.LivesHelpReward);
     EXPECT_EQ(TeamNews::Get().NotificationCount(), 0);
     const Fields gift(*Gifting().List("gifters").at(0).As<Value::Map>());
-    EXPECT_EQ(gift.Text("id"), BackendServiceManager::Instance().UserId());
+    EXPECT_EQ(gift.Text("id"), Account().UserId());
     EXPECT_EQ(TextOf(*request, "Thanks"), Format("+{0}", rules.LivesHelpReward));
     feed->Object().SetActive(false);  // as when the player changes screens
     feed->Object().SetActive(true);
@@ -132,7 +132,7 @@ TEST_F(TeamFeed, MemberSendsALifeToThePlayer) {
     EXPECT_EQ(TextOf(*Row("LifeRequest"), "Name/Plain"), "Ann");
     EXPECT_FALSE(Row("LifeRequest")->Find("Help")->IsActive());
 
-    EXPECT_EQ(mate->Post("/v1.0/gifting/requests/" + BackendServiceManager::Instance().UserId() + "/help"), 200);
+    EXPECT_EQ(mate->Post("/v1.0/gifting/requests/" + Account().UserId() + "/help"), 200);
     Load();
     feed->UpdatePanel();
     EXPECT_TRUE(Await([this] { return TextOf(*Row("LifeRequest"), "Bar/Count") == "1/5"; }));
@@ -140,7 +140,7 @@ TEST_F(TeamFeed, MemberSendsALifeToThePlayer) {
 
     // The life waits in the inbox, which opens the popup to claim it, even if the player has left the team.
     CallAndWait([this](auto callback) { teams.LeaveTeam(callback); });
-    LivesManager::Instance()->LoadLivesInventory({});  // as after a new start
+    Lives().LoadLivesInventory({});  // as after a new start
     Load();
     CloseAllPopups();
     player.DeductLive();
@@ -153,7 +153,7 @@ TEST_F(TeamFeed, MemberSendsALifeToThePlayer) {
     Press(Part("Frame/Gifts/Content"), "Gift/Take");
     EXPECT_TRUE(Await([&] { return player.Lives.LivesCount == left + 1; }));
     Load();
-    EXPECT_TRUE(LivesManager::Instance()->LivesInventoryList().empty());
+    EXPECT_TRUE(Lives().LivesInventoryList().empty());
 }
 
 TEST_F(TeamFeed, OwnerAcceptsAndRejectsPlayers) {

@@ -11,7 +11,7 @@ namespace brisklane {
 class TeamPlayerTest : public HomeTest {
 protected:
     TeamPlayerTest() {
-        QuvoAuthenticationManager& accounts = QuvoAuthenticationManager::Instance();
+        QuvoAuthenticationManager& accounts = AccountLinks();
         accounts.AuthServiceInitialise();
         Finish(accounts.LoadUserIdentity({}));
         player.UnforcedFtueEventComplete(eUnforcedFtueEvent::OnBattlePassIntro1);
@@ -24,7 +24,7 @@ protected:
     }
 
     kit::RealBackend services;
-    TeamManager& teams = TeamManager::Instance();
+    TeamManager& teams = Teams();
 };
 
 }  // namespace brisklane

@@ -74,4 +74,7 @@ BOOST_DESCRIBE_STRUCT(RewardsData, (),
                        TopTFreeBoosterCap, FreeBoosterCap, StarGiftBoxRewards, LevelEndRewards, ExtraMovesConfig,
                        AdBoosterConfig, RewardedRateAppCoins, DailyLoginReward, FreePreBoosterConfig))
 
+// Returns the loaded document, as Miscellaneous() does.
+const RewardsData& Rewards();
+
 }  // namespace brisklane

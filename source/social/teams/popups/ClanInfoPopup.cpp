@@ -25,8 +25,6 @@ DESCRIBE_COMPONENT(ClanInfoPopup);
 
 namespace {
 
-TeamManager& Manager() { return TeamManager::Instance(); }
-
 void ShowLoading(bool on) {
     if (ClanScreen::Instance()) ClanScreen::Instance()->ShowLoading(on);
 }
@@ -36,14 +34,14 @@ void OnJoined() {
         MainUI::Instance()->RiderctToScreen(eGameScreens::CLAN);
         ClanScreen::Instance()->EnableClanPanel(true);
     }
-    ReportTeamAction(Describe(*Manager().MyClan()), "joined");
+    ReportTeamAction(Describe(*Teams().MyClan()), "joined");
     GetUserNamePopup::OpenForGuest();
 }
 
 // Doesn't use the popup, which may be closed before the reply arrives.
 void Join(const std::string& teamId) {
     ShowLoading(true);
-    Manager().JoinTeam(teamId, [](bool joined) {
+    Teams().JoinTeam(teamId, [](bool joined) {
         ShowLoading(false);
         if (joined) return OnJoined();
         TextFeedbackManager::ShowToast("strNoLBMsg");
@@ -59,10 +57,10 @@ void ClanInfoPopup::Open(const ClanInfo& team, PopupOptions options) {
 }
 
 const PopupSample sample({eGamePopups::CLAN_INFO_POPUP, eGamePopups::SWITCH_CLAN_POPUP}, [](eGamePopups popup) {
-    Manager().SearchTeam("", [popup](std::optional<std::vector<ClanInfo>> teams) {
+    Teams().SearchTeam("", [popup](std::optional<std::vector<ClanInfo>> teams) {
         if (!teams || teams->empty()) return;
         if (popup == eGamePopups::CLAN_INFO_POPUP) return ClanInfoPopup::Open(teams->front());
-        SwitchClanPopup::Open([] {}, Manager().MyClan() ? *Manager().MyClan() : teams->back(), teams->front());
+        SwitchClanPopup::Open([] {}, Teams().MyClan() ? *Teams().MyClan() : teams->back(), teams->front());
     });
 });
 
@@ -71,7 +69,7 @@ void ClanInfoPopup::InitData() {
     for (const auto& button : {joinBtnObj, applyBtnObj, reportTeamBtnObj}) button->SetActive(false);
     clanNameTxt->text = clanInfo.ClanName;
     facts->Show(clanInfo);
-    Manager().GetTeam(clanInfo.ClanId, [self = WeakRef(this)](std::optional<ClanInfo> team) {
+    Teams().GetTeam(clanInfo.ClanId, [self = WeakRef(this)](std::optional<ClanInfo> team) {
         if (!self) return;
         if (!team) return TextFeedbackManager::ShowToast("strNoLBMsg");
         self->Apply(std::move(*team));
@@ -124,7 +122,7 @@ bool ClanInfoPopup::CheckCanJoin() const {
 
 void ClanInfoPopup::JoinBtnDelegate() {
     if (!CheckCanJoin()) return;
-    const ClanInfo* mine = Manager().MyClan();
+    const ClanInfo* mine = Teams().MyClan();
     if (mine && mine->ClanId == clanInfo.ClanId) return TextFeedbackManager::ShowToast("strAlreadyInClan");
     if (mine)
         SwitchClanPopup::Open([id = clanInfo.ClanId] { Join(id); }, *mine, clanInfo);
@@ -135,10 +133,10 @@ void ClanInfoPopup::JoinBtnDelegate() {
 
 void ClanInfoPopup::ApplyBtnDelegate() {
     if (!CheckCanJoin()) return;
-    if (const ClanInfo* mine = Manager().MyClan())
+    if (const ClanInfo* mine = Teams().MyClan())
         return TextFeedbackManager::ShowToast(mine->ClanId == clanInfo.ClanId ? "strAlreadyInClan"
                                                                               : "strLeaveBeforeJoiningNew");
-    Manager().JoinTeamRequest(clanInfo.ClanId, [team = Describe(clanInfo)](bool applied, const std::string& status) {
+    Teams().JoinTeamRequest(clanInfo.ClanId, [team = Describe(clanInfo)](bool applied, const std::string& status) {
         if (applied) {
             TextFeedbackManager::ShowToast("strSuccessfullyApplied");
             ReportTeamAction(team, "join_request", 0, eAnalyticsEventReportingType::Both);

@@ -25,10 +25,9 @@ void EditClanInfoPopup::InitData() {
 }
 
 void EditClanInfoPopup::SaveBtnDelegate() {
-    TeamManager::Instance().EditTeam(clanDescInputField->Text(), terms->ClanType(), terms->RequiredLevel(),
-                                     [](bool saved) {
-                                         if (!saved) TextFeedbackManager::ShowToast("strNoLBMsg");
-                                     });
+    Teams().EditTeam(clanDescInputField->Text(), terms->ClanType(), terms->RequiredLevel(), [](bool saved) {
+        if (!saved) TextFeedbackManager::ShowToast("strNoLBMsg");
+    });
     ClosePopup(true);
 }
 

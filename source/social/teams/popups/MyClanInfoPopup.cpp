@@ -24,7 +24,7 @@ void LeaveTeam(TeamInfo team) {
     const WeakRef<ClanScreen> screen = ClanScreen::Instance();
     if (screen) screen->ShowLoading(true);
     --team.Members;
-    TeamManager::Instance().LeaveTeam([screen, team](bool left) {
+    Teams().LeaveTeam([screen, team](bool left) {
         if (left) ReportTeamAction(team, "left");
         if (!screen) return;
         screen->ShowLoading(false);
@@ -37,7 +37,7 @@ void LeaveTeam(TeamInfo team) {
 void MyClanInfoPopup::Open(const ClanInfo& team) { PopupManager::Open(eGamePopups::MY_CLAN_INFO_POPUP, {team}); }
 
 const PopupSample sample({eGamePopups::MY_CLAN_INFO_POPUP, eGamePopups::EDIT_CLAN_INFO_POPUP}, [](eGamePopups popup) {
-    const ClanInfo* team = TeamManager::Instance().MyClan();
+    const ClanInfo* team = Teams().MyClan();
     if (!team) throw Exception("this player has no team");
     PopupManager::Open(popup, {*team});
 });
@@ -46,7 +46,7 @@ void MyClanInfoPopup::InitData() {
     clanInfo = Argument<ClanInfo>();
     clanNameTxt->text = clanInfo.ClanName;
     facts->Show(clanInfo);
-    const bool isOwner = clanInfo.OwnerId == BackendServiceManager::Instance().UserId();
+    const bool isOwner = clanInfo.OwnerId == Account().UserId();
     ownerPanel->SetActive(isOwner);
     otherPlayerPanel->SetActive(!isOwner);
 }

@@ -26,8 +26,8 @@ std::string Describe(const ClanInfo& team) {
     const DeviceFacts& device = Device::Facts();
     const UserData& player = Player();
     return Format(Content::Text("mails/team_report").value_or("{0} {3}"), team.ClanName, team.ClanDesc,
-                  BackendServiceManager::Instance().UserId(), team.ClanId, player.CurrentMatchThreeLevel.Get(),
-                  device.OperatingSystem, device.AppVersion, device.Model, player.PlayerCountry,
+                  Account().UserId(), team.ClanId, player.CurrentMatchThreeLevel.Get(), device.OperatingSystem,
+                  device.AppVersion, device.Model, player.PlayerCountry,
                   LanguageManager::Instance().GetTextFromID("strReportTeamQuestion"));
 }
 

@@ -33,7 +33,7 @@ void ClanListPanel::UpdatePanel() {
     isLoading = true;
     statusTxt->SetStringId("strLoading");
     statusTxt->Object().SetActive(true);
-    TeamManager::Instance().SearchTeam("", [self = WeakRef(this)](std::optional<std::vector<ClanInfo>> teams) {
+    Teams().SearchTeam("", [self = WeakRef(this)](std::optional<std::vector<ClanInfo>> teams) {
         if (!self) return;
         self->isLoading = false;
         self->hasTeams = teams.has_value();

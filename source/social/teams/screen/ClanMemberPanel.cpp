@@ -30,7 +30,7 @@ std::string NumberOrDashes(std::int64_t number) { return number > 0 ? std::to_st
 void ClanMemberPanel::FillDetail(const ClanMemberInfo& member, WeakRef<MyClanPanel> panel) {
     info = member;
     myClanPanel = panel;
-    const bool isOwn = info.ID == BackendServiceManager::Instance().UserId();
+    const bool isOwn = info.ID == Account().UserId();
     if (isOwn) info.Name = Player().PlayerName;
     highlighted->SetActive(isOwn);
     rank->Show(info.Rank);

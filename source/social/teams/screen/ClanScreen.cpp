@@ -22,7 +22,7 @@ DESCRIBE_COMPONENT(ClanScreen);
 
 namespace {
 
-bool IsReachable() { return BackendServiceManager::Instance().IsInternetReachable(); }
+bool IsReachable() { return Account().IsInternetReachable(); }
 
 }  // namespace
 
@@ -45,11 +45,11 @@ void ClanScreen::UpdatePanels() {
 }
 
 void ClanScreen::LoadTeam() {
-    if (TeamManager::Instance().MyClan())
+    if (Teams().MyClan())
         EnableClanPanel(false);
     else if (!noClanPanel->IsActiveSelf())
         ShowOnly(loadingObj);
-    TeamManager::Instance().GetMyTeam([self = WeakRef(this)](bool) {
+    Teams().GetMyTeam([self = WeakRef(this)](bool) {
         if (self) self->EnableClanPanel(false);
     });
 }
@@ -60,8 +60,8 @@ void ClanScreen::ShowOnly(const WeakRef<SceneObject>& panel) {
 }
 
 void ClanScreen::EnableClanPanel(bool activateFirstPanel) {
-    if (!TeamManager::Instance().IsDataLoaded()) return ShowOnly(noInternetPanel);
-    const bool hasTeam = TeamManager::Instance().MyClan();
+    if (!Teams().IsDataLoaded()) return ShowOnly(noInternetPanel);
+    const bool hasTeam = Teams().MyClan();
     ShowOnly(hasTeam ? inClanPanel : noClanPanel);
     if (hasTeam && myClanPanel->IsActive()) myClanPanel->UpdatePanel();
     if (const auto feed = inClanPanel->GetInChildren<ClanChatPanel>()) feed->UpdatePanel();
@@ -79,7 +79,7 @@ void ClanScreen::DisableClanPanel() {
 void ClanScreen::ShowLoading(bool on) { loadingObj->SetActive(on); }
 
 void ClanScreen::Start() {
-    QuvoBackendService::Instance().Retry.Add(this, &ClanScreen::Refresh);
+    Session().Retry.Add(this, &ClanScreen::Refresh);
     NetworkConnectionListener::Instance().InternetAvailabilityChanged.Add(WeakRef<WeakRefTarget>(this),
                                                                           [this](bool) { Refresh(); });
 }

@@ -60,7 +60,7 @@ void Report(const TeamInfo& team) {
 }
 
 void ShowFailure() {
-    const bool isKnown = !TeamManager::Instance().Fee.IsCharged();  // if unknown, the team or a refund follows later
+    const bool isKnown = !Teams().Fee.IsCharged();  // if unknown, the team or a refund follows later
     TextFeedbackManager::ShowToast(isKnown ? "strNoLBMsg" : "strTeamFeeWaits");
 }
 
@@ -88,22 +88,22 @@ void CreateClanPanel::CreateBtnDelegate() {
     const std::string name = boost::trim_copy(clanNameInputField->Text());
     if (!IsNameLongEnough(name)) return TextFeedbackManager::ShowToast("strClanNameAtleastThreeChar");
     if (isCreating) return;
-    if (!TeamManager::Instance().Fee.Charge(Cost())) return MainUI::Instance()->RiderctToScreen(eGameScreens::SHOP);
+    if (!Teams().Fee.Charge(Cost())) return MainUI::Instance()->RiderctToScreen(eGameScreens::SHOP);
     Create(name);
 }
 
 void CreateClanPanel::Create(const std::string& name) {
     isCreating = true;
     const TeamInfo team{.Name = name, .Badge = badgeName, .Type = TeamTypeName(terms->ClanType()), .Members = 1};
-    TeamManager::Instance().CreateTeam(name, badgeName, clanDescInputField->Text(), terms->ClanType(),
-                                       terms->RequiredLevel(), [self = WeakRef(this), team](bool created) {
-                                           if (self) self->isCreating = false;
-                                           if (!created) return ShowFailure();
-                                           Report(team);
-                                           if (ClanScreen::Instance()) ClanScreen::Instance()->EnableClanPanel(true);
-                                           if (self) self->Clear();
-                                           GetUserNamePopup::OpenForGuest();
-                                       });
+    Teams().CreateTeam(name, badgeName, clanDescInputField->Text(), terms->ClanType(), terms->RequiredLevel(),
+                       [self = WeakRef(this), team](bool created) {
+                           if (self) self->isCreating = false;
+                           if (!created) return ShowFailure();
+                           Report(team);
+                           if (ClanScreen::Instance()) ClanScreen::Instance()->EnableClanPanel(true);
+                           if (self) self->Clear();
+                           GetUserNamePopup::OpenForGuest();
+                       });
 }
 
 void CreateClanPanel::Clear() {

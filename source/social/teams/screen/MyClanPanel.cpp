@@ -19,7 +19,7 @@ namespace brisklane {
 DESCRIBE_COMPONENT(MyClanPanel);
 
 void MyClanPanel::UpdatePanel() {
-    const ClanInfo* team = TeamManager::Instance().MyClan();
+    const ClanInfo* team = Teams().MyClan();
     if (!team) return;
     myClan = *team;
     ShowTeamBadge(*clanBadge, myClan.ClanBadge);
@@ -37,7 +37,7 @@ void MyClanPanel::AddMembers() {
 }
 
 void MyClanPanel::InfoBtnDelegate() {
-    const ClanInfo* team = TeamManager::Instance().MyClan();  // the owner may have edited the team since
+    const ClanInfo* team = Teams().MyClan();  // the owner may have edited the team since
     if (!team) return;
     MyClanInfoPopup::Open(*team);
     SoundBase::PlayOneShot(&SoundBase::popupOpen);
@@ -49,7 +49,7 @@ void MyClanPanel::Disabled() {
 
 // --- removing members
 
-bool MyClanPanel::IsOwner() const { return myClan.OwnerId == BackendServiceManager::Instance().UserId(); }
+bool MyClanPanel::IsOwner() const { return myClan.OwnerId == Account().UserId(); }
 
 void MyClanPanel::ShowKickButton(const ClanMemberInfo& member, const SceneObject& row) {
     kickBtnOption->Show(row.WorldRect().Center(), [self = WeakRef(this), member] {
@@ -72,9 +72,9 @@ void MyClanPanel::ConfirmKick(const ClanMemberInfo& member) {
 void MyClanPanel::Kick(const std::string& memberId) {
     TeamInfo team = Describe(myClan);
     --team.Members;
-    TeamManager::Instance().KickTeamMember(memberId, [self = WeakRef(this), team](bool kicked) {
+    Teams().KickTeamMember(memberId, [self = WeakRef(this), team](bool kicked) {
         // Reload the team even without a reply, because only the reply may have been lost.
-        TeamManager::Instance().GetMyTeam([self](bool) {
+        Teams().GetMyTeam([self](bool) {
             if (self) self->UpdatePanel();
         });
         if (kicked) ReportTeamAction(team, "kick");

@@ -26,7 +26,7 @@ void SearchClanPanel::SearchBtnDelegate() {
     lastSearchText = text;
     listContents->SetCount(0);
     ShowStatus("strLoading");
-    TeamManager::Instance().SearchTeam(text, [self = WeakRef(this), text](std::optional<std::vector<ClanInfo>> teams) {
+    Teams().SearchTeam(text, [self = WeakRef(this), text](std::optional<std::vector<ClanInfo>> teams) {
         if (!self || self->lastSearchText != text) return;
         if (!teams) {
             self->lastSearchText.clear();  // let the player repeat the search
