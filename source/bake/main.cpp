@@ -71,8 +71,9 @@ std::string DigestCheckedFiles(const files::path& output) {
     for (const char* folder : {"animators", "art", "bundles", "clips", "configs", "figures", "levels", "phone",
                                "remote", "scenes", "stages", "templates"})
         for (const auto& entry : files::recursive_directory_iterator(output / folder)) {
-            const bool isImage = entry.path().extension() == ".png";
-            contents[entry] = entry.is_directory() || isImage ? "" : ReadWholeFile(entry);  // `--check` rejects folders
+            const files::path kind = entry.path().extension();
+            const bool isRead = !entry.is_directory() && kind != ".page" && kind != ".png";
+            contents[entry] = isRead ? ReadWholeFile(entry) : "";  // `--check` rejects unknown folders
         }
     std::string everything;
     for (const auto& [file, bytes] : contents) everything += file.string() + '\n' + bytes + '\n';
