@@ -1,6 +1,7 @@
 #include "bake/ImageBaker.h"
 
 #include <algorithm>
+#include <charconv>
 #include <cmath>
 #include <fmt/format.h>
 #include <fstream>
@@ -67,6 +68,15 @@ void ReadSize(Image& image) {
         throw std::runtime_error(fmt::format("{}: needs a viewBox", image.source.string()));
 }
 
+// Keeps the density if the element doesn't set it.
+void ReadDensity(const engine::Markup& element, float& density) {
+    const std::string* text = element.Find("density");
+    if (!text) return;
+    const char* end = text->data() + text->size();
+    if (std::from_chars(text->data(), end, density).ptr != end || density <= 0)
+        throw engine::MarkupError(element, fmt::format("density: \"{}\" is not a positive number", *text));
+}
+
 // Reads atlas.xml of a folder: <atlas density="1"><sprite name="panel" border="40 40 40 40" pivot="0.5 0"/></atlas>
 void ReadSettings(const fs::path& folder, std::vector<Image>& images) {
     const fs::path file = folder / "atlas.xml";
@@ -79,7 +89,7 @@ void ReadSettings(const fs::path& folder, std::vector<Image>& images) {
     std::vector<std::string_view> names;
     for (Image& image : images) {
         names.push_back(image.name);
-        if (atlas.Find("density")) image.density = std::stof(read(atlas, "density"));
+        ReadDensity(atlas, image.density);
     }
     for (const engine::Markup& sprite : atlas.children) {
         const std::string name = read(sprite, "name");
@@ -87,7 +97,7 @@ void ReadSettings(const fs::path& folder, std::vector<Image>& images) {
         if (found == images.end())
             throw engine::MarkupError(sprite,
                                       fmt::format("there is no image \"{}\"; {}", name, engine::Suggest(name, names)));
-        if (sprite.Find("density")) found->density = std::stof(read(sprite, "density"));
+        ReadDensity(sprite, found->density);
         found->pivot = read(sprite, "pivot");
         found->border = read(sprite, "border");
     }

@@ -110,6 +110,8 @@ TEST_F(ImageBaker, ErrorsNameTheInvalidFile) {
     };
     Settings("<atlas><sprite name='nobody'/></atlas>");
     EXPECT_NE(problem().find("nobody"), std::string::npos);
+    Settings("<atlas>\n<sprite name='square' density='1,5'/></atlas>");
+    EXPECT_NE(problem().find("atlas.xml:2: density: \"1,5\" is not"), std::string::npos);
     Settings("<atlas/>");
     Write("things/broken.svg", 10, "<rect");
     EXPECT_NE(problem().find("broken.svg"), std::string::npos);

@@ -100,6 +100,7 @@ public:
         static constexpr std::pair<std::string_view, std::string_view> remedies[] = {
             {"unexpected '}'; expected string", "remove the comma before this }"},
             {"unexpected ']'; expected '['", "remove the comma before this ]"},
+            {"expected ':'", "a colon is missing before this value"},
             {"unexpected string literal; expected '", "a comma is missing before this text"},
             {"U+000A", "a quote is missing at the end of this line"},
             {"unexpected number literal; expected string", "write decimal numbers with a point, such as 4.99"},
