@@ -34,7 +34,7 @@ bool IsEmulated(const std::string& processor) {
 // The corners of a convex shape.
 using Shape = std::vector<SDL_Vertex>;
 
-SDL_Color ColourOf(Paint paint) {
+SDL_Color ToSdlColor(Paint paint) {
     const auto channel = [paint](int shift) { return static_cast<std::uint8_t>(paint >> shift & 255); };
     return {channel(16), channel(8), channel(0), channel(24)};
 }
@@ -127,7 +127,7 @@ void GpuRenderer::AddShape(const std::vector<SDL_Vertex>& corners) {
 
 void GpuRenderer::Draw(const Frame& frame) {
     ++frames;
-    const SDL_Color back = ColourOf(frame.background);
+    const SDL_Color back = ToSdlColor(frame.background);
     SDL_RenderSetClipRect(renderer, nullptr);
     SDL_SetRenderDrawColor(renderer, back.r, back.g, back.b, 255);
     SDL_RenderClear(renderer);
@@ -159,7 +159,7 @@ void GpuRenderer::Draw(const Frame& frame) {
         for (const Vec2 corner : {Vec2{0, 0}, Vec2{1, 0}, Vec2{1, 1}, Vec2{0, 1}}) {
             const Vec2 point = quad.place * corner;
             const Vec2 from = quad.source.position + corner * quad.source.size;
-            shape.push_back({{point.x, point.y}, ColourOf(quad.paint), {from.x * unitX, from.y * unitY}});
+            shape.push_back({{point.x, point.y}, ToSdlColor(quad.paint), {from.x * unitX, from.y * unitY}});
         }
         const Fade& fade = frame.clips[quad.clip].fade;
         const auto isFull = [&fade](const SDL_Vertex& corner) { return fade.At(corner.position.y) == 1; };
@@ -171,7 +171,7 @@ void GpuRenderer::Draw(const Frame& frame) {
         for (const auto& [top, bottom] :
              {std::pair(fade.top, fade.fullFrom), {fade.fullFrom, fade.fullTo}, {fade.fullTo, fade.bottom}}) {
             Shape part = Cut(Cut(shape, top, 1), bottom, -1);
-            for (SDL_Vertex& corner : part) corner.color = ColourOf(Faded(quad.paint, fade.At(corner.position.y)));
+            for (SDL_Vertex& corner : part) corner.color = ToSdlColor(Faded(quad.paint, fade.At(corner.position.y)));
             AddShape(part);
         }
     }

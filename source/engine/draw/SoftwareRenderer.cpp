@@ -173,8 +173,8 @@ void SoftwareRenderer::HashQuad(const Frame& frame, std::size_t index) {
     state = {AreaOf(quad, Overlap(clip, {0, 0, frame.width, frame.height})), HashOf(quad, clip)};
     if (IsEmpty(state.area) || quad.paint == 0) return;
     if (clip.fade.Affects(state.area.top, state.area.bottom))
-        for (const std::uint64_t two : std::bit_cast<std::array<std::uint64_t, 2>>(clip.fade))
-            state.hash = CombineHash(state.hash, two);
+        for (const std::uint64_t bits : std::bit_cast<std::array<std::uint64_t, 2>>(clip.fade))
+            state.hash = CombineHash(state.hash, bits);
     for (int row = state.area.top / tileHeight; row <= (state.area.bottom - 1) / tileHeight; ++row)
         for (int column = state.area.left / tileWidth; column <= (state.area.right - 1) / tileWidth; ++column) {
             Tile& tile = tiles[static_cast<std::size_t>(row * columns + column)];
