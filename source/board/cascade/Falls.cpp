@@ -52,6 +52,12 @@ bool HasFreeCellBelow(const BoardData& board, int col, int row) {
     return CanReceive(board, below) || (col > 0 && CanReceive(board, below - 1)) ||
            (col + 1 < board.cols && CanReceive(board, below + 1));
 }
+// The lowest row with a free cell, or with a portal that leads to one. -1 if the board is full.
+int LowestGap(const BoardData& board) {
+    for (Cell cell = board.Count() - 1; cell >= 0; --cell)
+        if (CanReceive(board, cell) || CanReceive(board, board[cell].portalExit)) return cell / board.cols;
+    return -1;
+}
 bool IsCage(const BoardData& board, Cell cell) { return KindOf(board[cell].type).cagesPiece; }
 bool GivesPieces(const BoardData& board, Cell cell) { return board[cell].piece || board[cell].canGenNewItem; }
 
@@ -151,11 +157,7 @@ bool HasSolidOrPartitionAbove(const BoardData& board, Cell cell) {
     return false;
 }
 
-bool HasFreeCell(const BoardData& board) {
-    for (Cell cell = 0; cell < board.Count(); ++cell)
-        if (CanReceive(board, cell)) return true;
-    return false;
-}
+bool HasFreeCell(const BoardData& board) { return LowestGap(board) >= 0; }
 
 FallComputation ComputeFallPaths(BoardData& board, bool& leftToRight) {
     static PieceData newPiece{.justCreatedItem = true};  // in the cell of each new piece until the caller creates it
@@ -172,12 +174,11 @@ FallComputation ComputeFallPaths(BoardData& board, bool& leftToRight) {
 
     for (int stepId = 0; stepId <= lastStepId; ++stepId) {
         leftToRight = !leftToRight;
-        if (!HasFreeCell(board)) return result;
         bool moved = false;
         // A portal frees cells that the sweep has already passed, so repeat the sweep until no portal is used.
         for (bool portalUsed = true; portalUsed;) {
             portalUsed = false;
-            for (int row = board.rows - 1; row >= 0; --row)
+            for (int row = LowestGap(board); row >= 0; --row)
                 for (int place = 0; place < board.cols; ++place) {
                     const int col = leftToRight ? place : board.cols - 1 - place;
                     const Cell cell = col + row * board.cols;
