@@ -171,6 +171,7 @@ std::vector<WeakRef<Item>> Cascade::ComputeFallPaths() {
     std::vector<WeakRef<Item>> items;
     std::vector<WeakRef<Item>> newItems;
     items.reserve(computed.falls.size());
+    newItems.reserve(computed.falls.size());
     for (const Fall& fall : computed.falls)
         items.emplace_back(fall.created ? nullptr : level.GetSquare(fall.from)->item);
     for (const Fall& fall : computed.falls)
@@ -213,6 +214,7 @@ std::vector<Cascade::Group> Cascade::GetCombine() {
     std::vector<Group> groups;
     for (const Combine& combine : brisklane::GetCombine(level.Board(), level.LC.disabledPowerups, swap)) {
         Group& group = groups.emplace_back();
+        group.items.reserve(combine.cells.size());
         if (combine.formedOn) group.formsAt = level.Board().Place(*combine.formedOn);
         for (Cell cell : combine.cells) {
             Item* item = level.GetItem(cell);

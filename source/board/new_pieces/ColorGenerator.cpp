@@ -113,6 +113,7 @@ void ColorGenerator::CountColor(int color, int change) {
 
 std::vector<int> GetNeighborColors(const BoardData& board, Cell cell, std::span<const Coord> deltas) {
     std::vector<int> colors;
+    colors.reserve(deltas.size());
     for (Coord delta : deltas) {
         const PieceData* piece = board.Piece(board.Next(cell, delta.col, delta.row));
         if (piece && piece->currentType == ItemsTypes::NONE && piece->COLOR != -1) colors.push_back(piece->COLOR);

@@ -1,6 +1,5 @@
 #include "board/pieces/Item.h"
 
-#include "board/BoardActivity.h"
 #include "board/LevelManager.h"
 #include "board/PowerupKinds.h"
 #include "board/features/SpecialItems.h"
@@ -77,7 +76,10 @@ Routine Item::ChangeTypeCor(bool pregameBoost) {
 void Item::SetDestroying(bool on) {
     if (destroying == on) return;
     destroying = on;
-    destruction = on ? std::make_unique<Busy>(*Level().activity, Work::Destruction, "a piece breaks") : nullptr;
+    if (on)
+        destruction.emplace(*Level().activity, Work::Destruction, "a piece breaks");
+    else
+        destruction.reset();
 }
 
 void Item::DestroyImmediate() { Object().Destroy(); }

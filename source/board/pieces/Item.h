@@ -1,7 +1,9 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 
+#include "board/BoardActivity.h"
 #include "board/BoardData.h"
 #include "board/Turn.h"
 #include "engine/core/Geometry.h"
@@ -10,7 +12,6 @@
 namespace brisklane {
 using namespace engine;
 
-class Busy;
 class PieceLook;
 struct SpecialItemPrefab;
 
@@ -78,7 +79,7 @@ private:
     Routine ChangeTypeCor(bool pregameBoost);
 
     bool appeared = false;
-    std::unique_ptr<Busy> destruction;
+    std::optional<Busy> destruction;
 };
 BOOST_DESCRIBE_STRUCT(Item, (Component), ())
 

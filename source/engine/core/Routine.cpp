@@ -215,6 +215,7 @@ void Routines::Reap() {
     // Remove ended routines from the list before freeing them. Freeing destroys their local variables, which may start
     // or stop other routines.
     std::vector<std::unique_ptr<RoutineRecord>> ended;
+    ended.reserve(records.size());
     std::size_t left = 0;
     for (auto& record : records) {
         if (record->ended && record->running == 0)
