@@ -116,8 +116,10 @@ private:
         for (int row = 1; row < board.rows; ++row)
             for (int col = 1; col < board.cols; ++col) {
                 const Cell corner = col + row * board.cols;
-                const std::array block{corner, corner - 1, corner - board.cols, corner - board.cols - 1};
-                if (!std::ranges::all_of(block, [&](Cell cell) { return CheckColor(corner, cell); })) continue;
+                const Cell above = corner - board.cols;
+                if (!CheckColor(corner, corner - 1) || !CheckColor(corner, above) || !CheckColor(corner, above - 1))
+                    continue;
+                const std::array block{corner, corner - 1, above, above - 1};
                 if (!std::ranges::all_of(block, [&](Cell cell) { return groupOf[cell]->nextType == ItemsTypes::NONE; }))
                     continue;
 

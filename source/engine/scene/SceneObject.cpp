@@ -23,7 +23,7 @@ SceneObject& SceneObject::Place(std::string name, SceneObject* parent, Scene* sc
 
 SceneObject& SceneObject::Create(std::string name, SceneObject* parent) {
     SceneObject& object = Place(std::move(name), parent, parent ? nullptr : Scenes::Active().Get());
-    object.RefreshActive();
+    object.active = !parent || parent->active;  // a new object has nothing to wake
     return object;
 }
 

@@ -110,7 +110,8 @@ void World::RunFrame(double seconds) {
         return true;
     });
     const auto eachRunning = [&](unsigned step, const char* place, void (Component::*call)()) {
-        const std::size_t count = needed & step ? state.running.size() : 0;
+        if (!(needed & step)) return;
+        const std::size_t count = state.running.size();
         for (std::size_t index = 0; index < count; ++index) {
             Component* component = state.running[index].Get();
             if (!component || !component->running || !(component->steps & step)) continue;
