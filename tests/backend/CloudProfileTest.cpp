@@ -238,7 +238,6 @@ TEST(ProfileMergeTest, ChoosesTheResultThatLosesNothing) {
         profile.DataItemList.push_back({LastUploadKey("here"), note});
         return profile;
     };
-    const DataContainer sent = uploaded(level5, "5 2000 1 7");
     const struct {
         const char* what;
         DataContainer server, local;
@@ -258,10 +257,10 @@ TEST(ProfileMergeTest, ChoosesTheResultThatLosesNothing) {
         {"this device, another account", level9, foreign, AskPlayer},
         {"another device, as far", Played(5, 2000), level5, TakeServer},
         {"another device, elsewhere", Played(5, 2001), level5, AskPlayer},
-        {"only played on another device since", uploaded(Played(7, 2000), "5 2000 1 7"), sent, TakeServer},
-        {"an upload that never arrived", uploaded(Played(7, 2000), "5 2000 1 6"), sent, AskPlayer},
-        {"played on both", uploaded(Played(7, 2000), "4 2000 1 7"), uploaded(level5, "4 2000 1 7"), AskPlayer},
-        {"replaced on another device", uploaded(Played(3, 2000), "5 2000 1 7"), sent, AskPlayer},
+        {"only played on another device since", uploaded(Played(7, 2000), "5 2000 1"), level5, TakeServer},
+        {"only opened on another device since", uploaded(Played(5, 2000), "5 2000 1"), level9, KeepLocal},
+        {"played on both", uploaded(Played(7, 2000), "4 2000 1"), level5, AskPlayer},
+        {"replaced on another device", uploaded(Played(3, 2000), "5 2000 1"), level5, AskPlayer},
         {"a guest and an account without progress", Played(1, 2000), level5, KeepLocal, ProgressOwner::Guest},
         {"a guest and an older account", Played(9, 1), level5, AskPlayer, ProgressOwner::Guest},
         {"a new account", {}, level5, AskPlayer, ProgressOwner::Left},

@@ -321,7 +321,10 @@ TEST_F(DevicesTest, PhonesTakeTurnsWithoutQuestions) {
             Win(1);
             if (turn == 1) Buy();
             anns = Here();
-            End(false);
+            CloudProfileDataManager::Instance()->FinishUploads();
+            services->SetBehaviour("500", "/v1.0/profile");
+            Store().SyncAllData();  // this upload is lost, but contains nothing new
+            End(true);
         }
     EXPECT_EQ(questions, 0);
 

@@ -26,13 +26,6 @@ std::string Fingerprint(const DataContainer& profile, const std::string& userId)
     return std::to_string(std::hash<std::string>()(text));
 }
 
-// True if the server's copy is based on this device's last upload, and nothing was won or spent here since.
-bool HasPlayedOn(const DataContainer& server, const DataContainer& local, const std::string& deviceId) {
-    const std::string lastUpload = local.GetValue(LastUploadKey(deviceId)).value_or("");
-    return lastUpload.starts_with(PlayerProgress::Of(local).ToString() + " ") &&
-           server.GetValue(LastUploadKey(deviceId)) == lastUpload;
-}
-
 }  // namespace
 
 bool IsNewGame(const DataContainer& profile) {
@@ -57,9 +50,14 @@ ProfileMerge CompareProfiles(const DataContainer& server, const DataContainer& l
     if (isOwn || local.GetValue(mergedKey) == Fingerprint(server, userId)) return ProfileMerge::KeepLocal;
 
     if (isNewThere) return canOwnerReturn ? ProfileMerge::AskPlayer : ProfileMerge::KeepLocal;
-    const bool isContinued =
-        owner == ProgressOwner::Player && there.Level >= here.Level && HasPlayedOn(server, local, deviceId);
-    if (there == here || isContinued || owner == ProgressOwner::Left) return ProfileMerge::TakeServer;
+    if (there == here || owner == ProgressOwner::Left) return ProfileMerge::TakeServer;
+    // Both copies are based on this device's last upload. Don't ask if something was won or spent in only one of them.
+    const std::string lastUpload = server.GetValue(LastUploadKey(deviceId)).value_or("");
+    if (owner == ProgressOwner::Player && lastUpload == here.ToString() && there.Level >= here.Level)
+        return ProfileMerge::TakeServer;
+    if (owner == ProgressOwner::Player && lastUpload == there.ToString() && here.Level >= there.Level &&
+        lastDevice != deviceId)
+        return ProfileMerge::KeepLocal;
     return ProfileMerge::AskPlayer;
 }
 

@@ -169,9 +169,9 @@ void CustomDataManager::Sync(bool uploads) {
         AddString("LastDataSyncDeviceId", device);
         // Save the new number before uploading. If a device has a lower number than the server, its profile is older.
         constexpr int most = 1'000'000'000;
-        const std::string count = std::to_string(Saved<int>("Uploads", 0, {0, most}) + 1);
-        AddString("Uploads", count);
-        AddString(LastUploadKey(device), PlayerProgress::Of(dataContainer).ToString() + " " + count);
+        const int count = Saved<int>("Uploads", 0, {0, most});
+        AddString("Uploads", std::to_string(count + 1));
+        AddString(LastUploadKey(device), PlayerProgress::Of(dataContainer).ToString());
     }
     try {
         Save();
