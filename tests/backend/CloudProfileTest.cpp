@@ -425,6 +425,20 @@ TEST_F(CloudProfile, IsComparedAgainAtEachReturnToTheGame) {
     EXPECT_TRUE(Scenes::IsLoaded("splash")) << "the home screen showed a new player";
 }
 
+// The progress is saved online before somebody else signs in.
+TEST_F(CloudProfile, ReplacingItDoesNotEndASignIn) {
+    Win(3, 2100);
+    cloud.Set(Played(3, 2100));
+    Manager().SocialAuthInProgress = true;
+    Sync();
+    Settle();
+    EXPECT_TRUE(session.isProfileLoaded);
+    EXPECT_FALSE(Scenes::IsLoaded("splash"));
+    Manager().SocialAuthInProgress = false;
+    Settle();
+    EXPECT_TRUE(Scenes::IsLoaded("splash"));
+}
+
 // The phone slept during an upload, while the player continued on a tablet.
 TEST_F(CloudProfile, ReturningToTheGameSendsNoOldUpload) {
     for (const int status : {0, 401}) {

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "backend/accounts/RememberedLinks.h"
 #include "backend/identity/DefaultAuthService.h"
 #include "backend/profile/ChoosePlayerProgressionPopup.h"
 #include "backend/profile/ProfileMerge.h"
@@ -390,6 +391,7 @@ TEST_F(DevicesTest, OldPhoneStaysDisconnectedWhenItsFirstOwnerReturns) {
         prefersAccount = true;
         Begin(oldPhone);
         EXPECT_TRUE(Session().IsAnonymous());
+        EXPECT_FALSE(RememberedLinks::Has(AuthProvider::GoogleSignIn)) << "the game would sign in again by itself";
         if (isDeleted)
             EXPECT_TRUE(Delete(oldPhone));
         else

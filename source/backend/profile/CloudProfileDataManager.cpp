@@ -303,8 +303,13 @@ void CloudProfileDataManager::UseServerProfile(const DataContainer& server) {
     if (server.DataItemList.empty()) Consent::Get().Reset();  // a new player, who hasn't entered an age yet
     LocalDataManager::Instance().Init();
     ProfileReplaced();
+    RestartGame();
+}
+
+void CloudProfileDataManager::RestartGame() {
+    // A restart would cancel the player's sign-in.
+    if (SocialAuthInProgress) return CallLater(0, [this] { RestartGame(); });
     const std::string scene = Scenes::Active()->name;
-    // Restart the game, because everything on screen was made from the old profile.
     if (scene != "splash" && scene != "splashbase") Scenes::ReplaceAll("splash");
 }
 

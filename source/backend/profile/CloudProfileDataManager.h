@@ -80,6 +80,8 @@ private:
     void ApplyMerge(ProfileMerge merge, const std::optional<DataContainer>& server);
     void KeepLocalProfile(const std::optional<DataContainer>& server);
     void UseServerProfile(const DataContainer& server);
+    // Call it after replacing the profile, because everything on screen was made from the old one.
+    void RestartGame();
     Task<> SendUploads();
     // Prevents new uploads until the profiles are compared, because another device may have played on. A running upload
     // continues.
