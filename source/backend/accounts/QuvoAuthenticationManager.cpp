@@ -254,6 +254,7 @@ bool QuvoAuthenticationManager::IsDisconnected() const {
 
 Task<> QuvoAuthenticationManager::DeleteUser(std::function<void(bool)> callback) {
     const bool isDisconnected = IsDisconnected();
+    const SignInScope underWay;
     bool deleted = false;
     try {
         if (isDisconnected) {

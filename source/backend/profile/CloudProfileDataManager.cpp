@@ -307,8 +307,9 @@ void CloudProfileDataManager::UseServerProfile(const DataContainer& server) {
 }
 
 void CloudProfileDataManager::RestartGame() {
-    // A restart would cancel the player's sign-in.
+    // A restart would cancel what the player is doing with the account.
     if (SocialAuthInProgress) return CallLater(0, [this] { RestartGame(); });
+    if (Player().QuvoUserID.Get().empty()) return;  // deleted in the meantime: a popup says so, and restarts the game
     const std::string scene = Scenes::Active()->name;
     if (scene != "splash" && scene != "splashbase") Scenes::ReplaceAll("splash");
 }

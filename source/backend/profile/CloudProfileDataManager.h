@@ -32,8 +32,8 @@ public:
     // Raised after the player has kept this device's profile. Deliver purchases made in the discarded one.
     Event<> ProfileKept;
 
-    // True while a provider's sign-in screen covers the game. Coming back from that screen doesn't count as a return to
-    // the game.
+    // True while the player signs in or deletes the profile. Meanwhile, don't restart the game and don't deliver
+    // purchases. Coming back from a provider's sign-in screen doesn't count as a return to the game.
     bool SocialAuthInProgress = false;
 
     // Finishes when it is decided which profile to keep, for which the player may have to choose. If the server doesn't
@@ -99,5 +99,19 @@ private:
     bool hasUploadFailed = false;  // the last upload got no reply
 };
 BOOST_DESCRIBE_STRUCT(CloudProfileDataManager, (Component), ())
+
+// Sets `SocialAuthInProgress` while it exists.
+class SignInScope {
+public:
+    SignInScope() { Set(true); }
+    ~SignInScope() { Set(false); }
+    SignInScope(const SignInScope&) = delete;
+    SignInScope& operator=(const SignInScope&) = delete;
+
+private:
+    static void Set(bool on) {
+        if (CloudProfileDataManager::Instance()) CloudProfileDataManager::Instance()->SocialAuthInProgress = on;
+    }
+};
 
 }  // namespace brisklane

@@ -42,23 +42,9 @@ Callback SaveIdWhenLinked(Callback callback, AssignId assign, const std::string&
     };
 }
 
-// A scope guard for sign-ins. While one exists, returning from the provider's system dialog doesn't count as returning
-// to the game.
-class SignInScope {
-public:
-    SignInScope() { Set(true); }
-    ~SignInScope() { Set(false); }
-    SignInScope(const SignInScope&) = delete;
-    SignInScope& operator=(const SignInScope&) = delete;
-    static bool IsActive() {
-        return CloudProfileDataManager::Instance() && CloudProfileDataManager::Instance()->SocialAuthInProgress;
-    }
-
-private:
-    static void Set(bool on) {
-        if (CloudProfileDataManager::Instance()) CloudProfileDataManager::Instance()->SocialAuthInProgress = on;
-    }
-};
+bool IsSigningIn() {
+    return CloudProfileDataManager::Instance() && CloudProfileDataManager::Instance()->SocialAuthInProgress;
+}
 
 // Returns an empty function if the player doesn't sign in.
 Task<Link> SignInWithFacebook() {
@@ -153,7 +139,7 @@ Task<> ResumeAndRelink() {
     // Look at the links only now, because another profile may have been loaded.
     if (!IsAccountReady()) co_return;
     for (const Authentication_Type network : {Authentication_Type::FACEBOOK, Authentication_Type::GOOGLE}) {
-        if (SignInScope::IsActive() || !IsLinkLost(network)) continue;
+        if (IsSigningIn() || !IsLinkLost(network)) continue;
         const std::optional<AccountResult> result = AWAIT(SignInAndLink(network));
         LogInfo("{}Login {}", network == Authentication_Type::FACEBOOK ? "Facebook" : "Google",
                 result ? boost::describe::enum_to_string(*result, "") : "");
@@ -195,7 +181,7 @@ Task<> Disconnect(std::function<void()> answered) {
 }  // namespace
 
 void ConnectAccount(Authentication_Type network, std::function<void(bool)> answered) {
-    if (SignInScope::IsActive()) return;
+    if (IsSigningIn()) return;
     if (Utility::CheckInternet()) {
         Connect(network, std::move(answered));
         return;
@@ -205,7 +191,7 @@ void ConnectAccount(Authentication_Type network, std::function<void(bool)> answe
 }
 
 void RepairAccount() {
-    if (!CloudProfileDataManager::Instance() || SignInScope::IsActive()) return;
+    if (!CloudProfileDataManager::Instance() || IsSigningIn()) return;
     if (Utility::CheckInternet()) return void(ResumeAndRelink());
     Session().RetryLater();
 }
