@@ -5,6 +5,7 @@
 #include <fmt/format.h>
 
 #include "analytics/CustomAnalyticsEvent.h"
+#include "backend/accounts/QuvoAuthenticationManager.h"
 #include "engine/device/Device.h"
 #include "engine/draw/Image.h"
 #include "engine/scene/Describe.h"
@@ -65,13 +66,14 @@ void SettingPopup::Start() {
     UpdateContents();
 }
 
-// Hides consent and account links from children: their ads are never personalised, and they can't link accounts.
+// Hides the consent from children, because their ads are never personalised. They can't link an account either. But
+// somebody may have signed in before entering the age, and must be able to leave the device to others, and to return.
 void SettingPopup::UpdateContents() {
     const bool isChild = Consent::Get().IsCoppaUser();
     const bool withFacebook = Account().HasProvider("facebook");
     const bool isLinked = withFacebook || Account().HasProvider("google");
-    CloudSaveButton->SetActive(!isChild && !isLinked);
-    LogOutButton->SetActive(!isChild && isLinked);
+    CloudSaveButton->SetActive(!isLinked && (!isChild || AccountLinks().IsDisconnected()));
+    LogOutButton->SetActive(isLinked);
     logOutButtonIcon->sprite = Sprite(withFacebook ? "accounts/facebook" : "accounts/google");
     consentButton->Object().SetActive(!isChild);
     consentTxt->SetStringId(Player().GDPRConsent() ? "strWithdrawConsent" : "strImproveAdsExperiance");

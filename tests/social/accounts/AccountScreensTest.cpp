@@ -220,6 +220,12 @@ TEST_F(AccountScreensTest, ProgressFollowsTheAccountToAnotherDevice) {
     EXPECT_EQ(player.CurrentMatchThreeLevel, 9);
     EXPECT_TRUE(ConsentManager::Instance().GetData().IsCoppaUser()) << "the account belongs to a child";
     EXPECT_FALSE(IsSigningIn());
+    SettingPopup& settings = OpenSettings();
+    EXPECT_TRUE(settings.LogOutButton->IsActive()) << "others want to use the device, too";
+    settings.OnLogOutButton();
+    On<LogoutConfirmation>(LOGOUT_CONFIRMATION).YesDelegate();
+    Run(3);
+    EXPECT_TRUE(settings.CloudSaveButton->IsActive());
     EXPECT_EQ(log.Errors(), std::vector<std::string>());
 }
 
