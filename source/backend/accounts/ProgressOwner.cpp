@@ -10,6 +10,7 @@
 #include "backend/session/Outbox.h"
 #include "backend/session/QuvoBackendService.h"
 #include "engine/core/EnumTable.h"
+#include "game/interfaces/Consent.h"
 #include "game/profile/CustomDataManager.h"
 #include "game/profile/DeliveredOrders.h"
 #include "game/profile/LocalDataManager.h"
@@ -21,8 +22,8 @@ namespace brisklane {
 namespace {
 
 struct Belongings {
-    bool team = false;  // with contests
-    bool purchases = false;
+    bool team = false;       // with contests
+    bool purchases = false;  // with the player's age and consent
     bool openOrders = false;
 };
 
@@ -39,13 +40,15 @@ constexpr struct {
 };
 static_assert(HasRowForEach<ProgressOwner>(rows));
 
-void RemovePurchases() {
+// Removes what a new player doesn't get from the previous one.
+void RemovePersonalData(CustomDataManager& profile) {
     DeliveredOrders::Forget();
     Player().TotalIAPAmount = 0;
     Player().TotalIAPCount = 0;
     // The season pass. At the start of the game, its manager doesn't exist yet.
     Saved<bool>("IsPremiumPassActivated") = false;
     SavedList("PendingPremiumRewardList").Clear();
+    for (const char* answer : {"PlayerSelectedAge", "TermsConditions", "GDPRConsent"}) profile.DeleteKey(answer);
 }
 
 }  // namespace
@@ -80,10 +83,12 @@ void ChangeProgressOwner(const DataContainer* replacement) {
         profile.LoadData(*replacement);
         if (follows.purchases) DeliveredOrders::TransferFrom(discarded);
     } else if (owner != ProgressOwner::Player) {
-        if (!follows.purchases) RemovePurchases();
+        if (!follows.purchases) RemovePersonalData(profile);
         if (owner == ProgressOwner::Refused) RememberRefused(former, profile);
         Outbox::Instance().ChangeAccount(follows.team ? "" : former, account);
     }
+    // At the next start, the device takes the answers from the profile, or asks for them.
+    if (!follows.purchases) Consent::Get().Reset();
     // An open order has no buyer as long as its buyer's progress is here.
     if (!follows.openOrders) OpenOrders::ChangeBuyer("", former);
     OpenOrders::ChangeBuyer(account, "");

@@ -17,7 +17,6 @@
 #include "engine/scene/Describe.h"
 #include "engine/scene/Scenes.h"
 #include "foundation/network/BackendSettings.h"
-#include "game/interfaces/Consent.h"
 #include "game/profile/CustomDataManager.h"
 #include "game/profile/DeliveredOrders.h"
 #include "game/profile/LocalDataManager.h"
@@ -300,7 +299,6 @@ void CloudProfileDataManager::UseServerProfile(const DataContainer& server) {
         RememberMerged(server, discarded, Session().userID, store);
         store.SetString("AppVersion", Device::Facts().AppVersion);
     }
-    if (server.DataItemList.empty()) Consent::Get().Reset();  // a new player, who hasn't entered an age yet
     LocalDataManager::Instance().Init();
     ProfileReplaced();
     RestartGame();

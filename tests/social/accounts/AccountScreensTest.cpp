@@ -229,6 +229,40 @@ TEST_F(AccountScreensTest, ProgressFollowsTheAccountToAnotherDevice) {
     EXPECT_EQ(log.Errors(), std::vector<std::string>());
 }
 
+// Bob has an account and has refused consent. Cleo is new, and continues with the progress on this device.
+TEST_F(AccountScreensTest, NextPlayersAnswerForThemselves) {
+    const kit::TestClient bob;
+    ASSERT_EQ(bob.Post("/v1.0/auth/google/connect", R"({"token":"google:bob"})"), 200);
+    const DataContainer played{{{"CurrentMatchThreeLevel", "9"},
+                                {"PlayerSelectedAge", "40"},
+                                {"TermsConditions", "OK"},
+                                {"GDPRConsent", "False"},
+                                {"LastDataSyncDeviceId", "other"},
+                                {"QuvoUserID", bob.id}}};
+    ASSERT_EQ(bob.Post("/v1.0/profile", WriteProfileBody(played)), 200);
+    player.CurrentMatchThreeLevel = 3;
+    const auto consent = [] { return ConsentManager::Instance().GetData().gdprConsent; };
+    for (const char* name : {"ann", "bob", "cleo"}) {
+        SCOPED_TRACE(name);
+        Simulation::SetReply("google", name);
+        OpenSignIn().OnGoogleLoginButton();
+        Run(4);
+        if (const auto question = ChoosePlayerProgressionPopup::Instance()) {
+            question->local->toggle->SetOn(true);
+            question->OnContinue();
+            Run(4);
+        }
+        if (name == std::string("cleo")) break;
+        EXPECT_EQ(consent(), name == std::string("ann"));
+        OpenSettings().OnLogOutButton();
+        On<LogoutConfirmation>(LOGOUT_CONFIRMATION).YesDelegate();
+        Run(3);
+    }
+    EXPECT_EQ(player.CurrentMatchThreeLevel, 9);
+    EXPECT_EQ(Top(), AGE_GATE_POPUP);
+    EXPECT_EQ(consent(), std::nullopt);
+}
+
 TEST_F(AccountScreensTest, BothServicesAreUnlinkedTogether) {
     for (const char* service : {"google", "facebook"}) Simulation::SetReply(service, "ann");
     OpenSignIn().OnGoogleLoginButton();
