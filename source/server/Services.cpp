@@ -165,7 +165,8 @@ Services::Services(const std::filesystem::path& folder, const std::string& host,
                 return HandleControlRequest(request);
             return impl->router.Serve(request);
         });
-    address = fmt::format("{}:{}", host, impl->server->Port());
+    const bool isIPv6 = host.find(':') != host.npos;
+    address = fmt::format("{}:{}", isIPv6 ? "[" + host + "]" : host, impl->server->Port());
     impl->control.address = address;
     if (isShared) ReplaceFile(folder / controlFile, ToJson(impl->control));
 }
