@@ -303,10 +303,9 @@ int Database::Run(const std::string& sql, const std::vector<Value>& values) {
     return Current().Changes();
 }
 
-bool Database::AddColumn(const std::string& table, const std::string& column, const std::string& definition) {
-    if (Row("SELECT 1 AS one FROM pragma_table_info(?) WHERE name = ?", {table, column})) return false;
-    Run(fmt::format("ALTER TABLE {} ADD COLUMN {} {}", table, column, definition));
-    return true;
+void Database::AddColumn(const std::string& table, const std::string& column, const std::string& definition) {
+    if (!Row("SELECT 1 AS one FROM pragma_table_info(?) WHERE name = ?", {table, column}))
+        Run(fmt::format("ALTER TABLE {} ADD COLUMN {} {}", table, column, definition));
 }
 
 Database::WriteTransaction::WriteTransaction(Database& database) : database(database), guard(database.writeMutex) {

@@ -39,9 +39,9 @@ public:
     std::optional<Fields> Row(const std::string& sql, const std::vector<Value>& values = {});
     // Returns the number of changed rows.
     int Run(const std::string& sql, const std::vector<Value>& values = {});
-    // Adds a column to a table that an earlier build has created without it. Returns false if the column exists.
-    // `definition` needs a default value, for example "INTEGER NOT NULL DEFAULT 0".
-    bool AddColumn(const std::string& table, const std::string& column, const std::string& definition);
+    // Adds a column to a table, unless it is there. Call it after `CREATE TABLE IF NOT EXISTS`: earlier builds may have
+    // created the table. `definition` needs a default value, for example "INTEGER NOT NULL DEFAULT 0".
+    void AddColumn(const std::string& table, const std::string& column, const std::string& definition);
 
 private:
     class Connection;

@@ -77,10 +77,10 @@ void SimulatedPlayers::CreateTeamTotals() {
         "UPDATE teams SET won = (SELECT IFNULL(SUM(stars), 0) FROM members JOIN scores USING(player) WHERE team = id)";
     const std::string count = "(SELECT COUNT(*) FROM members WHERE team = id)";
     // Earlier builds had the number of members in a table of its own.
-    for (const char* old : {"TRIGGER IF EXISTS grown", "TRIGGER IF EXISTS shrunk", "TABLE IF EXISTS team_sizes"})
+    for (const char* old : {"TRIGGER IF EXISTS grown", "TRIGGER IF EXISTS shrunk", "TRIGGER IF EXISTS seated",
+                            "TRIGGER IF EXISTS unseated", "TABLE IF EXISTS team_sizes"})
         database.Run(std::string("DROP ") + old);
-    if (database.AddColumn("teams", "size", "INTEGER NOT NULL DEFAULT 0"))
-        for (const char* old : {"seated", "unseated"}) database.Run(std::string("DROP TRIGGER IF EXISTS ") + old);
+    database.AddColumn("teams", "size", "INTEGER NOT NULL DEFAULT 0");
     database.Run(fmt::format("UPDATE teams SET size = {0} WHERE size <> {0}", count));  // also wrong after a repair
     database.Run("CREATE INDEX IF NOT EXISTS team_ranks ON teams(won DESC, number)");
     database.Run("CREATE INDEX IF NOT EXISTS largest_teams ON teams(size DESC, number)");
