@@ -97,6 +97,7 @@ TEST_F(AccountsTest, RemovedLinkStillLeadsToItsAccount) {
     EXPECT_EQ(logIn("google", "ann").id, ann.id);
     EXPECT_EQ(logIn("facebook", "ann").id, ann.id);
     EXPECT_EQ(post(ann, "google/connect", "google:ann"), 200) << "the link is restored";
+    EXPECT_EQ(post(ann, "google/connect", "google:dan"), 409) << "he uses a device on which Ann is still disconnected";
     EXPECT_EQ(post(ann, "google/disconnect"), 200);
     EXPECT_EQ(ann.Request("GET", "/v1.0/profile").Content, profile);
 
