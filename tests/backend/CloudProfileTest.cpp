@@ -263,6 +263,7 @@ TEST(ProfileMergeTest, ChoosesTheResultThatLosesNothing) {
         {"replaced on another device", uploaded(Played(3, 2000), "5 2000 1"), level5, AskPlayer},
         {"a guest and an account without progress", Played(1, 2000), level5, KeepLocal, ProgressOwner::Guest},
         {"a guest and an older account", Played(9, 1), level5, AskPlayer, ProgressOwner::Guest},
+        {"a guest's first level and an older account", Played(9, 1), Played(2, 150), TakeServer, ProgressOwner::Guest},
         {"a new account", {}, level5, AskPlayer, ProgressOwner::Left},
         {"the next player's own progress", Played(3, 2000), level5, TakeServer, ProgressOwner::Left},
         {"two accounts of one player", Played(3, 2000), level5, AskPlayer, ProgressOwner::Linked},
