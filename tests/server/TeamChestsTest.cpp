@@ -115,6 +115,8 @@ TEST_F(TeamChestsTest, StarsCountOnceForTheTeamInWhichTheyWereWon) {
         Pass(days);
         for (TestClient* each : {&player, &mate, &stranger}) each->RenewToken();
         EXPECT_EQ(Win(mate, chest, 2), status);
+        stranger.Post("/v1.0/teams/" + team + "/join");
+        EXPECT_EQ(Win(stranger, chest, 1), status == 200 ? 403 : 409) << "the stranger wasn't in the team that week";
         for (const TestClient& each : {player, mate, stranger}) {
             const bool isWaiting = status == 200 && each.id != stranger.id;
             EXPECT_EQ(std::ranges::any_of(Chests(each), &Chest::IsFull), isWaiting);

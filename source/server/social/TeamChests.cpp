@@ -66,11 +66,12 @@ Response TeamChests::Post(const Request& request) {
     const std::int64_t stars = body.Integer("stars", 1, mostStarsPerPost);
     const std::int64_t running = LeagueStart(), start = id == IdOf(running) ? running : running - week;
     if (id != IdOf(start)) throw RequestError(isOver);
-    const bool isMember = teams.TeamOf(request.player) == team;
-    const auto chest = isMember && start == running ? FindOrStart(team) : Find(team, start);
+    const bool isCurrent = start == running && teams.TeamOf(request.player) == team;
+    const auto chest = isCurrent ? FindOrStart(team) : Find(team, start);
     if (!chest) throw RequestError(isOver);
-    if (!isMember && !database.Row("SELECT 1 AS one FROM chest_stars WHERE player = ? AND chest = ?",
-                                   {request.player, chest->Integer("number")}))
+    // Late stars only count for players who were in the team that week.
+    if (!isCurrent && !database.Row("SELECT 1 AS one FROM chest_stars WHERE player = ? AND chest = ?",
+                                    {request.player, chest->Integer("number")}))
         throw RequestError(noMember);
     AddStars(*chest, request.player, stars);
     database.Run("UPDATE chests SET realStars = realStars + ? WHERE number = ?", {stars, chest->Integer("number")});
