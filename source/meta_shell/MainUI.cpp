@@ -129,6 +129,10 @@ void MainUI::FetchTeam() {
     });
 }
 
+void MainUI::AppPaused(bool paused) {
+    if (!paused) FetchTeam();
+}
+
 void MainUI::UpdateClanNotificationIndicator() {
     const int count = Team::Get().MyTeam() ? TeamNews::Get().NotificationCount() : 0;
     clanCountIndicator->SetActive(count > 0);

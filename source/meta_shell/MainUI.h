@@ -53,6 +53,7 @@ public:
 
     void Start() override;
     void Update() override;
+    void AppPaused(bool paused) override;
 
 private:
     void Initialize() override;

@@ -32,7 +32,7 @@ ClanChestEventInfo* ClanChestEventManager::Next() {
     const auto open = std::ranges::find_if(earlier, &ClanChestEventInfo::CanBeOpened);
     if (open != earlier.end()) return &*open;
     const auto failed = std::ranges::find_if(earlier, &ClanChestEventInfo::IsFailureNew);
-    if (failed != earlier.end() && !(EventInfo && EventInfo->CanBeOpened())) return &*failed;
+    if (failed != earlier.end() && !(EventInfo && EventInfo->IsTargetAchieved())) return &*failed;
     return EventInfo ? &*EventInfo : nullptr;
 }
 

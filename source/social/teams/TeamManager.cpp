@@ -305,6 +305,7 @@ void TeamManager::LeaveTeam(Done callback) {
         // Check the player's team, because only the reply may have been lost.
         if (!left) return GetMyTeam([this, team, callback](bool) { CallIfSet(callback, !FindMyClan(team)); });
         Leave();
+        GetMyTeam({});  // for the chest of players without a team
         CallIfSet(callback, true);
     });
 }

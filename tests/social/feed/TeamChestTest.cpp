@@ -2,6 +2,7 @@
 
 #include "backend/session/Outbox.h"
 #include "engine/draw/Label.h"
+#include "engine/scene/World.h"
 #include "game/interfaces/LiveEvents.h"
 #include "game/profile/Saved.h"
 #include "game/timers/CountDownTimer.h"
@@ -9,6 +10,7 @@
 #include "social/feed/ClanChestEventManager.h"
 #include "social/feed/ClanChestEventPopup.h"
 #include "social/feed/TeamChestIcon.h"
+#include "social/teams/TeamServices.h"
 #include "tests/social/feed/TeamPlayerTest.h"
 
 namespace brisklane {
@@ -140,6 +142,30 @@ TEST_F(TeamChestEvent, TeamFillsItsChestEachWeek) {
     EXPECT_EQ(Status(), "Not enough stars this time");
     EXPECT_EQ(chests.Next(), &*chests.EventInfo);
     EXPECT_NE(icon->timer->timerTxt->text, "Finished") << "the icon shows the new week's chest";
+}
+
+TEST_F(TeamChestEvent, IconFollowsTheTeam) {
+    SceneObject::Create("TeamServices").Add<TeamServices>();
+    LoadHome();
+    CloseAllPopups();
+    FoundTeam();
+    Load();
+    const WeakRef<TeamChestIcon> icon = TeamChestIcon::Instance();
+    const kit::TestClient mate;
+    const std::string team = teams.MyClan()->ClanId;
+    mate.Post("/v1.0/teams/" + team + "/join");
+    mate.Post("/v1.0/teams/chest",
+              ToJson(TeamChestStarsRequestData{chests.EventInfo->EventWeekId, team, chests.EventInfo->TargetStars}));
+    waitsForOutsideWork = true;
+    World::SendPaused(true);
+    World::SendPaused(false);
+    Run(1);
+    EXPECT_TRUE(icon->badge->IsActiveSelf()) << "the mate has filled the chest meanwhile";
+
+    EXPECT_TRUE(CallAndWait([this](auto callback) { teams.LeaveTeam(callback); }));
+    Run(1);
+    EXPECT_EQ(icon->stateText->text, "Join");
+    EXPECT_FALSE(icon->badge->IsActiveSelf());
 }
 
 // Older servers have no chests.
