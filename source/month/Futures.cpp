@@ -11,7 +11,7 @@ namespace month {
 
 namespace {
 
-constexpr int calmWeeks = 3;
+constexpr int calmDays = 21;
 constexpr int hour = 3600, day = 24 * hour;
 constexpr int sleeps[] = {hour, 9 * hour, 30 * hour, 8 * day, 33 * day};
 constexpr int clocks[] = {9 * day, -9 * day, 40 * day, -40 * day, 700 * day, -700 * day};
@@ -28,10 +28,10 @@ struct ExpectedEvent {
     std::string_view occasion;
     int least;
 };
-constexpr ExpectedEvent expectedEvents[] = {{"Advert", 70},      {"CrossPromo", 1},     {"DailyBonus", 19},
-                                            {"FreeCoins", 38},   {"PlayButtons", 80},   {"PowerRush", 110},
-                                            {"QuestReward", 25}, {"SeasonPass", 120},   {"StarBox", 7},
-                                            {"StreetSale", 24},  {"StarTournament", 80}};
+constexpr ExpectedEvent expectedEvents[] = {{"Advert", 70},         {"DailyBonus", 19}, {"FreeCoins", 38},
+                                            {"PlayButtons", 80},    {"PowerRush", 110}, {"QuestReward", 25},
+                                            {"SeasonPass", 120},    {"StarBox", 7},     {"StreetSale", 24},
+                                            {"StarTournament", 80}, {"TeamChest", 115}};
 
 class SimulatedLife {
 public:
@@ -77,23 +77,18 @@ public:
         }
     }
 
-    // Starts the game again each week, because campaigns appear only after a start, and not after every one. Returns
-    // what came too rarely.
+    // Returns what came too rarely.
     std::string PlayCalmWeeks() {
         std::map<std::string, int> seen;
-        for (int week = 0; week < calmWeeks; ++week) {
-            Player player = Begin();
-            player.onVisit = [&](Game& game) {
-                mishaps.Clear(game);
-                game.Do("reply google ann");
-            };
-            player.onCrash = [](const auto&...) { throw engine::Exception("the game has crashed"); };
-            for (int day = 0; day < 7; ++day) {
-                player.PlayDay();
-                for (const auto& [occasion, times] : player.ledger.Days().back().occasions) seen[occasion] += times;
-            }
-            player.Save();
-            start.now = player.ledger.Last().time;
+        Player player = Begin();
+        player.onVisit = [&](Game& game) {
+            mishaps.Clear(game);
+            game.Do("reply google ann");
+        };
+        player.onCrash = [](const auto&...) { throw engine::Exception("the game has crashed"); };
+        for (int day = 0; day < calmDays; ++day) {
+            player.PlayDay();
+            for (const auto& [occasion, times] : player.ledger.Days().back().occasions) seen[occasion] += times;
         }
         std::string missing;
         for (const ExpectedEvent& expected : expectedEvents)

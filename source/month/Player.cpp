@@ -88,7 +88,7 @@ int ParseNumber(std::string text) {
 
 // Returns the popup, icon or panel that contains a control.
 std::string OccasionOf(const std::string& path) {
-    for (const std::string_view group : {"Popups/", "Icons/", "Hub/", "CanvasGlobal/"})
+    for (const std::string_view group : {"Popups/", "Steady/", "Changing/", "Hub/", "CanvasGlobal/"})
         if (const auto at = path.find(group); at != path.npos) {
             const std::size_t from = at + group.size();
             return path.substr(from, path.find('/', from) - from);
