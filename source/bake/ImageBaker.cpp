@@ -1,7 +1,6 @@
 #include "bake/ImageBaker.h"
 
 #include <algorithm>
-#include <charconv>
 #include <cmath>
 #include <fmt/format.h>
 #include <fstream>
@@ -68,38 +67,53 @@ void ReadSize(Image& image) {
         throw std::runtime_error(fmt::format("{}: needs a viewBox", image.source.string()));
 }
 
-// Keeps the density if the element doesn't set it.
-void ReadDensity(const engine::Markup& element, float& density) {
-    const std::string* text = element.Find("density");
-    if (!text) return;
-    const char* end = text->data() + text->size();
-    if (std::from_chars(text->data(), end, density).ptr != end || density <= 0)
-        throw engine::MarkupError(element, fmt::format("density: \"{}\" is not a positive number", *text));
+bool HasNumbers(const std::string& text, int count) {
+    std::istringstream in(text);
+    for (float number; in >> number;) --count;
+    return count == 0 && in.eof();
+}
+
+// Reads the attributes of an <atlas>, which apply to all images of the folder, or those of a <sprite>.
+void ReadSettings(const engine::Markup& element, Image& image) {
+    for (const auto& attribute : element.attributes) {
+        const std::string &name = attribute.first, &text = attribute.second;
+        const auto require = [&](bool isValid, const char* wanted) {
+            if (!isValid) throw engine::MarkupError(element, fmt::format("{}: \"{}\" is not {}", name, text, wanted));
+        };
+        if (name == "density") {
+            require(HasNumbers(text, 1) && std::stof(text) > 0, "a positive number");
+            image.density = std::stof(text);
+        } else if (name == "border") {
+            require(HasNumbers(text, 4), "four numbers");
+            image.border = text;
+        } else if (name == "pivot") {
+            require(HasNumbers(text, 2), "two numbers");
+            image.pivot = text;
+        } else if (name != "name") {
+            throw engine::MarkupError(element, fmt::format("no attribute \"{}\"; {}", name,
+                                                           engine::Suggest(name, {"density", "border", "pivot"})));
+        }
+    }
 }
 
 // Reads atlas.xml of a folder: <atlas density="1"><sprite name="panel" border="40 40 40 40" pivot="0.5 0"/></atlas>
-void ReadSettings(const fs::path& folder, std::vector<Image>& images) {
+void ReadAtlasSettings(const fs::path& folder, std::vector<Image>& images) {
     const fs::path file = folder / "atlas.xml";
     if (!fs::exists(file)) return;
     const engine::Markup atlas = engine::ParseMarkup(ReadWholeFile(file), file.string());
-    const auto read = [](const engine::Markup& element, const char* attribute) {
-        const std::string* value = element.Find(attribute);
-        return value ? *value : "";
-    };
     std::vector<std::string_view> names;
     for (Image& image : images) {
         names.push_back(image.name);
-        ReadDensity(atlas, image.density);
+        ReadSettings(atlas, image);
     }
     for (const engine::Markup& sprite : atlas.children) {
-        const std::string name = read(sprite, "name");
-        const auto found = std::ranges::find(images, name, &Image::name);
+        const std::string* name = sprite.Find("name");
+        if (!name) throw engine::MarkupError(sprite, "the name is missing");
+        const auto found = std::ranges::find(images, *name, &Image::name);
         if (found == images.end())
-            throw engine::MarkupError(sprite,
-                                      fmt::format("there is no image \"{}\"; {}", name, engine::Suggest(name, names)));
-        ReadDensity(sprite, found->density);
-        found->pivot = read(sprite, "pivot");
-        found->border = read(sprite, "border");
+            throw engine::MarkupError(
+                sprite, fmt::format("there is no image \"{}\"; {}", *name, engine::Suggest(*name, names)));
+        ReadSettings(sprite, *found);
     }
 }
 
@@ -244,7 +258,7 @@ void BakeFolder(const fs::path& folder, const std::string& name, const fs::path&
     }
     if (images.empty()) return;
     std::ranges::sort(images, {}, &Image::name);
-    ReadSettings(folder, images);
+    ReadAtlasSettings(folder, images);
 
     std::string everything = fmt::format("{}", bakerVersion);
     for (Image& image : images) {

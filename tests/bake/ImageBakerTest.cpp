@@ -112,6 +112,10 @@ TEST_F(ImageBaker, ErrorsNameTheInvalidFile) {
     EXPECT_NE(problem().find("nobody"), std::string::npos);
     Settings("<atlas>\n<sprite name='square' density='1,5'/></atlas>");
     EXPECT_NE(problem().find("atlas.xml:2: density: \"1,5\" is not"), std::string::npos);
+    Settings("<atlas densty='2'/>");
+    EXPECT_NE(problem().find("atlas.xml:1: no attribute \"densty\"; did you mean density?"), std::string::npos);
+    Settings("<atlas><sprite name='square' border='1 2 3'/></atlas>");
+    EXPECT_NE(problem().find("border: \"1 2 3\" is not four numbers"), std::string::npos);
     Settings("<atlas/>");
     Write("things/broken.svg", 10, "<rect");
     EXPECT_NE(problem().find("broken.svg"), std::string::npos);
