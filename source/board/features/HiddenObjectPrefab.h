@@ -11,10 +11,10 @@ struct HiddenObjectPrefab {
     int rowSpan;
 };
 inline constexpr HiddenObjectPrefab hiddenObjectPrefabs[] = {
-    {0, "board/hidden_0", 1, 1},  // a snail
-    {1, "board/hidden_1", 1, 2},  // a trowel
-    {2, "board/hidden_2", 2, 2},  // a watering can
-    {3, "board/hidden_3", 2, 2},  // a bird house
+    {0, "board/snail", 1, 1},
+    {1, "board/trowel", 1, 2},
+    {2, "board/watering_can", 2, 2},
+    {3, "board/bird_house", 2, 2},
 };
 
 }  // namespace brisklane

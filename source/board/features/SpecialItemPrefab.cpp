@@ -32,12 +32,12 @@ const SpecialItemKind& KindOf(SpecialItemType type) { return specialItemKinds[st
 
 const std::vector<SpecialItemPrefab>& SpecialItemPrefabs() {
     using enum SpecialItemType;
-    constexpr SpecialLayer chick{"board/special_0_1", "shell", "wood_crack", "hop"},
-        egg{"board/special_0_2", "shell", "wood_crack", "rock"};
-    constexpr SpecialLayer tulip{"board/special_1_1", "clay", "stone_chip", "hop"},
-        bud{"board/special_1_2", "clay", "stone_chip", "rock"};
-    constexpr SpecialLayer butterfly{"board/special_2_1", "silk", "vine_tear", "flutter"},
-        cocoon{"board/special_2_2", "silk", "vine_tear", "rock"};
+    constexpr SpecialLayer chick{"board/chick", "shell", "wood_crack", "hop"},
+        egg{"board/chick_egg", "shell", "wood_crack", "rock"};
+    constexpr SpecialLayer tulip{"board/tulip", "clay", "stone_chip", "hop"},
+        bud{"board/tulip_bud", "clay", "stone_chip", "rock"};
+    constexpr SpecialLayer butterfly{"board/butterfly", "silk", "vine_tear", "flutter"},
+        cocoon{"board/cocoon", "silk", "vine_tear", "rock"};
     const auto jar = [](int color) { return SpecialLayer{"board/jar", "glass", "ice_crack", "rattle", color}; };
     const auto tiedJar = [](int color) {
         return SpecialLayer{"board/jar_tied", "glass", "ice_crack", "rattle", color};

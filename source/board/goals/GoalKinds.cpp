@@ -17,7 +17,7 @@ constexpr GoalKind Ingredient(TargetType type, const char* image) {
 constexpr GoalKind Cell(TargetType type) { return {type, "strGoalClear", 3}; }
 constexpr GoalKind Powerup(TargetType type) { return {type, "strGoalPowerup", 3}; }
 constexpr GoalKind Obstacle(TargetType type) { return {type, "strGoalClear", 5, {"pieces/leap", 0, 0.1f}}; }
-constexpr GoalKind Bar(TargetType type) { return {type, "strGoalClear", 3, {"pieces/leap"}}; }
+constexpr GoalKind LongHedge(TargetType type) { return {type, "strGoalClear", 3, {"pieces/leap"}}; }
 constexpr GoalKind Special(TargetType type) { return {type, "strGoalCollect", 3, {"pieces/leap"}}; }
 constexpr GoalKind Generated(TargetType type) { return {type, "strGoalCollect", 3, {"pieces/leap", 30}}; }
 
@@ -75,8 +75,8 @@ constexpr GoalKind goalKinds[] = {
     Generated(DC_10),
     {PWR_VERT_HORI_STRIPPED, "strGoalPowerup", 3, {}, "pieces/h_rocket"},
     Special(SI_SINGLESTAGE_V2),
-    Bar(LO_SHRINKING_OBSTACLE),
-    Bar(LO_SHRINKING_OBSTACLE_PWRUP),
+    LongHedge(LO_SHRINKING_OBSTACLE),
+    LongHedge(LO_SHRINKING_OBSTACLE_PWRUP),
 };
 static_assert(HasRowForEach<TargetType>(goalKinds));
 

@@ -42,22 +42,21 @@ SquareTypes GetObstacleSquareType(ObstacleType type) { return GetTargetSquareTyp
 
 const std::vector<ObstaclePrefab>& LargeObstaclePrefabs() {
     using enum ObstacleType;
-    const auto bar = [](int prefabIndx, ObstacleType type, Coord direction) {
-        const char* bush = type == ShrinkingObstable ? "board/bar" : "board/bar_thorns";
+    const auto longHedge = [](int prefabIndx, ObstacleType type, Coord direction) {
+        const char* image = type == ShrinkingObstable ? "board/long_hedge" : "board/thorny_hedge";
         return ObstaclePrefab{.prefabIndx = prefabIndx,
                               .type = type,
-                              .collectable = type == ShrinkingObstable ? "board/shears" : bush,
+                              .collectable = type == ShrinkingObstable ? "board/shears" : image,
                               .colSpan = 1,
                               .rowSpan = 1,
-                              .layers = {bush},
+                              .layers = {image},
                               .direction = direction};
     };
     static const std::vector<ObstaclePrefab> prefabs = {
-        // Apples.
         {.prefabIndx = 0,
          .type = MultiLayer,
-         .collectable = "board/large_obstacle_1",
-         .layers = {"board/large_obstacle_1", "board/large_obstacle_2", "board/large_obstacle_3"}},
+         .collectable = "board/crate_1",
+         .layers = {"board/crate_1", "board/crate_2", "board/crate_3"}},
         {.prefabIndx = 1,
          .type = MultiStage,
          .collectable = "board/bath",
@@ -96,16 +95,15 @@ const std::vector<ObstaclePrefab>& LargeObstaclePrefabs() {
          .type = MultiStageColored,
          .collectable = "board/basket",
          .layers = {"board/basket", "board/basket", "board/basket", "board/basket"}},
-        // Hedges, in all four directions.
-        bar(9, ShrinkingObstable, {1, 0}),
-        bar(10, ShrinkingObstable, {-1, 0}),
-        bar(11, ShrinkingObstable, {0, 1}),
-        bar(12, ShrinkingObstable, {0, -1}),
-        // Hedges with thorns, which only power-ups can shorten.
-        bar(13, ShrinkingObstablePwrup, {1, 0}),
-        bar(14, ShrinkingObstablePwrup, {-1, 0}),
-        bar(15, ShrinkingObstablePwrup, {0, 1}),
-        bar(16, ShrinkingObstablePwrup, {0, -1}),
+        longHedge(9, ShrinkingObstable, {1, 0}),
+        longHedge(10, ShrinkingObstable, {-1, 0}),
+        longHedge(11, ShrinkingObstable, {0, 1}),
+        longHedge(12, ShrinkingObstable, {0, -1}),
+        // With thorns, so that only power-ups can shorten them.
+        longHedge(13, ShrinkingObstablePwrup, {1, 0}),
+        longHedge(14, ShrinkingObstablePwrup, {-1, 0}),
+        longHedge(15, ShrinkingObstablePwrup, {0, 1}),
+        longHedge(16, ShrinkingObstablePwrup, {0, -1}),
     };
     return prefabs;
 }
