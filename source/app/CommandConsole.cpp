@@ -312,7 +312,8 @@ Vec2 CommandConsole::FindTarget(const std::string& target) {
         if (app.IsOver()) throw Exception("the game ended before \"" + target + "\" could be pressed");
         if (Clock::RealTime() <= end) continue;
         if (!found) throw Exception("\"" + target + "\" is not visible");
-        if (found->outOfReach) throw Exception("\"" + target + "\" can't be pressed now");
+        if (found->outOfReach)
+            throw Exception("\"" + target + "\" can't be pressed now, because it is covered or switched off");
         return found->screenPoint;
     }
 }

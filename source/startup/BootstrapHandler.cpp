@@ -40,13 +40,14 @@ public:
     void OnBootstrapFailure(const BootstrapFailure&) override {}
 };
 
+constexpr bool waitsForPlayer = true;
+
 template <class Step>
-void Add(BootstrapListBuilder& list, const char* id, bool waitsForPlayer = false) {
-    list.AddItem(id, std::make_shared<Step>(), 1, waitsForPlayer);
+void Add(BootstrapListBuilder& list, const char* id, bool waits = false) {
+    list.AddItem(id, std::make_shared<Step>(), 1, waits);
 }
 
 void AddPlayerSteps(BootstrapSequenceBuilder& player) {
-    constexpr bool waitsForPlayer = true;
     Add<AuthBootstrapper>(player, "user_authentication");
     Add<ProfileBootstrapper>(player, "user_profile_sync", waitsForPlayer);
     Add<AgeGateBootstrapper>(player, "age_gate", waitsForPlayer);
@@ -75,7 +76,7 @@ std::unique_ptr<const BootstrapSequence> BuildTree() {
         AddPlayerSteps(init.AddSequence("auth_and_profile"));
         AddGameDataSteps(init.AddSequence("pylon_data_and_bundle"));
         BootstrapSequenceBuilder& menu = root.AddStage("load").AddSequence("addressable_and_menu");
-        Add<AddressableBootstrapper>(menu, "addressable", true);
+        Add<AddressableBootstrapper>(menu, "addressable", waitsForPlayer);
         Add<LoadMenuBootstrapper>(menu, "load_main_menu");
     });
 }

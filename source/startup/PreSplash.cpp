@@ -9,7 +9,7 @@
 
 namespace brisklane {
 
-// Starts the game: shows the splash overlay, and loads the start-up scene behind it.
+// Starts the game: shows the splash overlay, and loads the scene of the BootstrapHandler behind it.
 class PreSplash : public SceneInstance<PreSplash> {
 public:
     void Enabled() override;

@@ -278,7 +278,7 @@ std::string RequestsPage::Write() const {
     std::string table = "| request | needs |\n| --- | --- |\n", all;
     for (const server::Route& route : services.Routes()) {
         const auto found = examples.find(route.name);
-        EXPECT_NE(found, examples.end()) << "there is no example of " << route.name;
+        EXPECT_NE(found, examples.end()) << "SendAllRequests must send " << route.name;
         if (found == examples.end()) continue;
         const auto& [path, sent, reply, hasId] = found->second;
         std::string needs = route.forPlayers ? "token" : "", headers;

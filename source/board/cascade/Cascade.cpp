@@ -93,8 +93,8 @@ Routine Cascade::FallingDown() {
 
     // A power-up that a swap creates appears where the player swapped. Forget the swap afterwards, so that later
     // power-ups appear where their own match decides.
-    const auto turns = [](const WeakRef<Item>& item) { return item && item->nextType != ItemsTypes::NONE; };
-    if (turns(level.turn.lastDraggedItem) || turns(level.turn.lastSwitchedItem)) {
+    const auto becomesPowerup = [](const WeakRef<Item>& item) { return item && item->nextType != ItemsTypes::NONE; };
+    if (becomesPowerup(level.turn.lastDraggedItem) || becomesPowerup(level.turn.lastSwitchedItem)) {
         co_await UntilDestroyed();
         co_await Seconds(pauseAfterPowerup);
         level.turn.lastDraggedItem = level.turn.lastSwitchedItem = nullptr;

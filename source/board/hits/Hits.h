@@ -24,6 +24,7 @@ struct Hit {
     std::optional<Coord> gathersAt = {};
     // For a pinwheel: the piece with which it was swapped.
     WeakRef<Item> partner = {};
+    // The cell keeps its layers.
     bool protectBlock = false;
 };
 

@@ -68,7 +68,7 @@ void Drag::End() {
     if (!switching && !waits) Reset();
 }
 
-void Drag::Open() {
+void Drag::StartEarlySwap() {
     if (!item || !IsSwiped()) return;
     // Drop the swap if the pieces have changed. Otherwise it could fire a power-up that appeared in the meantime.
     if (Types() != swipedTypes) return Reset();

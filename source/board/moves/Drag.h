@@ -15,8 +15,8 @@ public:
     bool MoveTo(Vec2 point);
     // Ends the drag, unless its swap has started, or is waiting until the player can move.
     void End();
-    // Carries out a swap that came too early, because the player can move from now on.
-    void Open();
+    // Call this when the player can move for the first time. Carries out a swap that came too early.
+    void StartEarlySwap();
     // Swaps the piece with its neighbour in this direction, if that is allowed. (1, 0) is right, (0, 1) is down.
     void SwitchDirection(Coord towards);
     void Reset();

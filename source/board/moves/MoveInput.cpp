@@ -38,7 +38,7 @@ bool MoveInput::AcceptsMoves() const {
 void MoveInput::UnlockOnceReady() {
     if (unlocked || !AcceptsMoves()) return;
     unlocked = true;
-    drag.Open();
+    drag.StartEarlySwap();
 }
 
 void MoveInput::Press(Vec2 point) {
