@@ -407,12 +407,12 @@ void EngineerPopup::Start() {
         if (const auto first = std::ranges::find(groups, tool.name, [](const auto& one) { return one.first; });
             first != std::end(groups)) {
             shown = group.Create(list.Get()).Get();
-            shown->name = shown->Find("Head/Name")->Get<Label>()->text = first->second;
+            shown->name = shown->Need("Head/Name").Need<Label>().text = first->second;
         }
         if (!*tool.button) continue;
         SceneObject& made = *button.Create(shown->Find("Tools"));
         made.GetInChildren<Label>(true)->text = tool.button;
-        made.Get<Button>()->pressed.Add(this, [this, &tool] { Press(tool); });
+        made.Need<Button>().pressed.Add(this, [this, &tool] { Press(tool); });
     }
     delay->slider->SetValue(static_cast<float>(RequestMonitorHttpRequester::DelayDuration));
     delay->SetOnChangeFunc([](float wait) { RequestMonitorHttpRequester::DelayDuration = static_cast<int>(wait); });

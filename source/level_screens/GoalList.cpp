@@ -18,10 +18,10 @@ void GoalList::Show(const LevelConfig& level, Numbers numbers) {
         const WeakRef<SceneObject> shown = goal.Create(&Object());
         if (!shown) return;
         const int number = numbers == Numbers::Count ? target.count : target.left;
-        shown->Find("Icon")->Get<Image>()->sprite = GetTargetSprite(target.type, level);
-        shown->Find("Count")->Get<Label>()->text = std::to_string(number);
-        shown->Find("Count")->SetActive(number > 0);
-        shown->Find("Tick")->SetActive(number <= 0);
+        shown->Need("Icon").Need<Image>().sprite = GetTargetSprite(target.type, level);
+        shown->Need("Count").Need<Label>().text = std::to_string(number);
+        shown->Need("Count").SetActive(number > 0);
+        shown->Need("Tick").SetActive(number <= 0);
         width += shown->GetRect().size.x + (layout ? layout->spacing : 0);
     }
     if (width > 0) Object().SetScale(std::min(largest, widest / width));

@@ -136,7 +136,7 @@ void LivesRefillPopup::UpdateLivesPanel() {
     for (const LivesInvertoryItemInfo& gift : inventory) {
         const WeakRef<SceneObject> row = lifeInventoryItemPanelPrefab.Create(livesListContents.Get());
         if (!row) return;
-        row->Get<LifeInventoryItemPanel>()->FillDetail(gift, *this);
+        row->Need<LifeInventoryItemPanel>().FillDetail(gift, *this);
         gifts.push_back(row);
     }
     const bool asks = inventory.empty() && Team::Exists() && AreTeamsUnlocked();

@@ -42,7 +42,7 @@ void LoadingScreen::LoadingAction(bool loadMeta, bool loadTimer, std::shared_ptr
         skeleton->Play("entry");
     }
     if (showsHint) LoadHint();
-    Object().Get<Animator>()->SetTrigger("TransIn");
+    Object().Need<Animator>().SetTrigger("TransIn");
 }
 
 void LoadingScreen::LoadingEditor() {
@@ -103,7 +103,7 @@ Routine LoadingScreen::Finish() {
     }));
     load->allowActivation = true;
     AWAIT(Until([load] { return load->done; }));
-    Object().Get<Animator>()->SetTrigger("TransOut");
+    Object().Need<Animator>().SetTrigger("TransOut");
     if (skeleton->Object().IsActive()) skeleton->Play("outro");
 }
 
@@ -128,7 +128,7 @@ void LoadingScreen::ShowHint() { hintPanel->SetActive(showsHint); }
 // Only set the trigger if the panel is visible. A hidden panel would keep the trigger, and the next hint would
 // disappear at once.
 void LoadingScreen::HideHint() {
-    if (showsHint) hintPanel->Get<Animator>()->SetTrigger("Exit");
+    if (showsHint) hintPanel->Need<Animator>().SetTrigger("Exit");
 }
 
 void LoadingScreen::DeleteHintPrefab() {

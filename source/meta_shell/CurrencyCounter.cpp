@@ -45,7 +45,7 @@ void CurrencyCounter::Collect(const RewardItem& given, const SceneObject& start,
     for (int i = 0; i < icons; ++i) {
         const WeakRef<SceneObject> icon = CreateFromTemplate("home/flying_currency", parent ? parent : &Object());
         if (!icon) return;
-        icon->Get<Image>()->sprite = kind.SpritePath;
+        icon->Need<Image>().sprite = kind.SpritePath;
         icon->SetWorldPosition(from);
         icon->SetScale(scaleAtStart);
         icon->SetActive(i == 0);

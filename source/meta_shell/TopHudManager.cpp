@@ -73,7 +73,7 @@ void TopHudManager::MoveCounters(bool above) {
             counter.SetParent(&Object(), false);
             counter.SetPosition(place);
         }
-        counter.Get<Control>()->interactable = !above;
+        counter.Need<Control>().interactable = !above;
     }
 }
 

@@ -22,8 +22,8 @@ void BoostShop::SetBoost(BoostType kind) {
     BoostInfo::SetBoost(kind);
     for (std::size_t place = 0; place < offers.size(); ++place) {
         const Offer offer = OfferAt(place);
-        offers[place]->Find("Count")->Get<Label>()->text = fmt::format("x{}", offer.count);
-        offers[place]->Find("Price")->Get<Label>()->text = NumberText(offer.price);
+        offers[place]->Need("Count").Need<Label>().text = fmt::format("x{}", offer.count);
+        offers[place]->Need("Price").Need<Label>().text = NumberText(offer.price);
     }
 }
 

@@ -22,8 +22,8 @@ void GemsShop::Enabled() {
         offers[place]->SetActive(place < player.gemsProducts.size());
         if (!offers[place]->IsActive()) continue;
         const GemProduct& pack = player.gemsProducts[place];
-        offers[place]->Find("Count")->Get<Label>()->text = NumberText(pack.count);
-        offers[place]->Find("Price")->Get<Label>()->text = fmt::format("${:.2f}", pack.price);
+        offers[place]->Need("Count").Need<Label>().text = NumberText(pack.count);
+        offers[place]->Need("Price").Need<Label>().text = fmt::format("${:.2f}", pack.price);
     }
     gift->text = fmt::format("+{}", player.rewardedGems);
 }

@@ -73,7 +73,7 @@ void MenuPlay::ShowBoosts() {
     for (const BoostType kind : Level().LC.boostsAvailable) {
         const BoosterData* known = LoadedGameConfigurations::Instance().boosterConfig->Find(kind);
         if (!known || IsInGameBoostType(kind) || known->UnlockLevel > PlayerState::Get().HighestLevel()) continue;
-        if (const WeakRef<SceneObject> made = boost.Create(boosts.Get())) made->Get<PreBoost>()->Show(kind);
+        if (const WeakRef<SceneObject> made = boost.Create(boosts.Get())) made->Need<PreBoost>().Show(kind);
     }
     boostsTitle->SetActive(boosts->ChildCount() > 0);
 }

@@ -21,7 +21,7 @@ WeakRef<AdView> AdView::Open(const std::string& name, Color color, float seconds
     if (SystemDialog::Instance()) return {};
     const WeakRef<SceneObject> made = CreateFromTemplate("phone/ad");
     if (!made) return {};
-    AdView& view = *made->Get<AdView>();
+    AdView& view = made->Need<AdView>();
     view.name = name;
     view.left = seconds;
     view.backdrop->color = color;

@@ -9,7 +9,7 @@ DESCRIBE_COMPONENT(BannerView);
 
 WeakRef<BannerView> BannerView::Open(const BannerSize& size, BannerPosition position) {
     const WeakRef<SceneObject> made = CreateFromTemplate("phone/banner");
-    BannerView& view = *made->Get<BannerView>();
+    BannerView& view = made->Need<BannerView>();
     view.aspectRatio = size.AspectRatio;
     view.position = position;
     view.text->text = "BANNER " + size.Name;

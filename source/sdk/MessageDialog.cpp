@@ -11,7 +11,7 @@ DESCRIBE_COMPONENT(MessageDialog);
 Task<bool> MessageDialog::Show(const std::string& heading, const std::string& text, const std::string& first,
                                const std::string& second) {
     if (SystemDialog::Instance()) throw InvalidOperationException("Another system dialog is open");
-    MessageDialog& dialog = *CreateFromTemplate("phone/service")->Get<MessageDialog>();
+    MessageDialog& dialog = CreateFromTemplate("phone/service")->Need<MessageDialog>();
     dialog.heading->text = heading;
     dialog.text->text = text;
     dialog.first->text = first;

@@ -11,7 +11,7 @@ DESCRIBE_COMPONENT(PurchaseDialog);
 Task<std::string> PurchaseDialog::Show(PurchaseService::Product product) {
     const WeakRef<SceneObject> made = SystemDialog::Instance() ? nullptr : CreateFromTemplate("phone/purchase");
     if (!made) return FinishedTask(std::string("cancelled"));
-    PurchaseDialog& dialog = *made->Get<PurchaseDialog>();
+    PurchaseDialog& dialog = made->Need<PurchaseDialog>();
     dialog.product->text = product.Id;
     dialog.price->text = product.PriceText;
     return dialog.result.GetTask();

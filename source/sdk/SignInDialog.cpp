@@ -11,7 +11,7 @@ DESCRIBE_COMPONENT(SignInDialog);
 Task<std::string> SignInDialog::Show(const std::string& network) {
     const WeakRef<SceneObject> made = SystemDialog::Instance() ? nullptr : CreateFromTemplate("phone/sign_in");
     if (!made) return FinishedTask(std::string("cancelled"));
-    SignInDialog& dialog = *made->Get<SignInDialog>();
+    SignInDialog& dialog = made->Need<SignInDialog>();
     dialog.heading->text = network + " (SIMULATED)";
     dialog.name->SetText("player");
     return dialog.result.GetTask();

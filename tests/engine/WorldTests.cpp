@@ -465,6 +465,20 @@ TEST_F(Life, StructsInListsKeepTheirReferences) {
     EXPECT_EQ(seatsOf(CopyObject(room)), "axbycx");
 }
 
+TEST_F(Life, MissingPartsOfATemplateAreNamed) {
+    SceneObject& row = SceneObject::Create("Row", &SceneObject::Create("List"));
+    const auto complaint = [](const auto& use) -> std::string {
+        try {
+            use();
+        } catch (const MissingReference& error) {
+            return error.what();
+        }
+        return "";
+    };
+    EXPECT_EQ(complaint([&] { row.Need("Tick").SetActive(true); }), "List/Row has no Tick");
+    EXPECT_EQ(complaint([&] { row.Need<Diary>().Note(""); }), "List/Row has no Diary");
+}
+
 TEST_F(Life, PoseMovesAnObjectWithoutChangingItsPosition) {
     SceneObject& parent = SceneObject::Create("parent");
     SceneObject& frame = SceneObject::Create("frame");

@@ -20,7 +20,7 @@ void ProgressionCard::Show(const PlayerProgress& progress) {
 void ChoosePlayerProgressionPopup::Show(const PlayerProgress& server, const PlayerProgress& local, Callback callback) {
     SceneObject& screen = *CreateFromTemplate("backend/choose_progression");
     screen.KeepAcrossScenes();
-    auto& popup = *screen.Get<ChoosePlayerProgressionPopup>();
+    auto& popup = screen.Need<ChoosePlayerProgressionPopup>();
     popup.server->Show(server);
     popup.local->Show(local);
     popup.chosen = std::move(callback);

@@ -77,7 +77,7 @@ void BlastEffects::ShowShards(const char* shards, Vec2 place, int color, float s
     image->SetScale(scale);
     if (SceneObject* juice = image->Find("juice")) {
         juice->SetActive(color >= 0);
-        juice->Get<Particles>()->color = LightOf(color);
+        juice->Need<Particles>().color = LightOf(color);
     }
     Particles::PlayAll(*image);
 }

@@ -82,7 +82,7 @@ void GameFieldAnim::ShakeGrid(const std::string& key1, const std::string& key2, 
 
 Routine GameFieldAnim::Shake(std::string clip, float delay) {
     if (delay > 0) co_await Seconds(delay);
-    level.GameField->Get<ClipPlayer>()->Play(clip);
+    level.GameField->Need<ClipPlayer>().Play(clip);
 }
 
 }  // namespace brisklane

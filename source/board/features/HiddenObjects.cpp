@@ -75,7 +75,7 @@ void HiddenObjectManager::Reveal(const HiddenObject& object) {
     if (object.image && taken) {
         object.image->Destroy();
     } else if (object.image) {
-        object.image->Get<SpriteRenderer>()->order = orderFlying;
+        object.image->Need<SpriteRenderer>().order = orderFlying;
         level.ShowOnBoard(SquareLook::Tumble(object.image));
     }
     level.score->PopupScore(scoreForHiddenObject, middle);

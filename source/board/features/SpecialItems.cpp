@@ -128,7 +128,7 @@ void SpecialItems::ShowTopLayer(Item& item, float fadeTime) {
         old->name = "Old";
         if (fadeTime > 0) {
             // Keep the old image on top of the new one while it fades.
-            for (const auto& part : old->Children()) part->Get<SpriteRenderer>()->order += fadingLift;
+            for (const auto& part : old->Children()) part->Need<SpriteRenderer>().order += fadingLift;
             Tween::Fade(*old, 0, fadeTime, {.end = [old = WeakRef(old)] { old->Destroy(); }});
         } else {
             old->Destroy();
@@ -159,7 +159,7 @@ void SpecialItems::RemovePlusNOverlay(Item& item) {
 int SpecialItems::CollectPlusN(Item& item) {
     if (SceneObject* badge = ImageOf(item, plusNName)) {
         badge->SetParent(level.GameField.Get());
-        badge->Get<SpriteRenderer>()->order = orderFlying;
+        badge->Need<SpriteRenderer>().order = orderFlying;
         Tween::Scale(*badge, badge->Scale() * 1.6f, plusNFlight / 3, {.ease = Ease::OutBack});
         Tween::Fade(*badge, 0, plusNFlight / 2, {.ease = Ease::InQuad, .delay = plusNFlight / 2});
         Tween::Move(*badge, badge->Position() + Vec2{0, plusNRise}, plusNFlight,

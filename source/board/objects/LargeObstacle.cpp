@@ -96,7 +96,7 @@ void LargeObstacle::Redraw(float fadeTime) {
     if (!old) return;
     CreateImage();
     if (fadeTime > 0) {
-        for (const auto& part : old->Children()) part->Get<SpriteRenderer>()->order += fadingLift;
+        for (const auto& part : old->Children()) part->Need<SpriteRenderer>().order += fadingLift;
         Tween::Fade(*old, 0, fadeTime, {.end = [old] { old->Destroy(); }});
     } else {
         old->Destroy();

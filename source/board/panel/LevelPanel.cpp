@@ -103,11 +103,11 @@ void LevelPanel::ShowGoals() {
         const WeakRef<SceneObject> slot = CreateFromTemplate(form.slot, goals.Get());
         if (!slot) break;
         slot->SetRect({.size = slot->GetRect().size * scale});
-        slot->Find("Icon")->Get<Image>()->sprite = GetTargetSprite(target.type, Level().LC);
-        slots.push_back({slot, slot->Find("Count")->Get<Label>(), slot->Find("Tick")});
+        slot->Need("Icon").Need<Image>().sprite = GetTargetSprite(target.type, Level().LC);
+        slots.push_back({slot, slot->Need("Count").Get<Label>(), slot->Find("Tick")});
         if (Level().LC.levelDifficulty >= LevelDifficulty::HARD) slots.back().count->color = hardGoals;
     }
-    goals->Get<ClipPlayer>()->Stop();  // playtests stay in this scene after a win, which has hidden the goals
+    goals->Need<ClipPlayer>().Stop();  // playtests stay in this scene after a win, which has hidden the goals
     goals->SetActive(true);
     coins->Object().SetActive(false);
     completeLabel->SetActive(false);
@@ -164,7 +164,7 @@ void LevelPanel::CelebrateGoal(int targetIndx) {
     if (Clock::GameTime() < slot.celebratedUntil) return;
     slot.celebratedUntil = Clock::GameTime() + betweenCelebrations;
     Play(*slot.object, "GoldPanelAnimation");
-    Burst("collected", slot.object->Find("Icon")->WorldPosition());
+    Burst("collected", slot.object->Need("Icon").WorldPosition());
 }
 
 void LevelPanel::CelebrateStar(int star) { Burst("collected", stars.at(star - 1)->Parent()->WorldPosition()); }
@@ -232,7 +232,7 @@ SceneObject* LevelPanel::PopUp(int value, Vec2 place, const char* form) {
     const WeakRef<SceneObject> popup = CreateFromTemplate("level/popup_score", &Object());
     if (!popup) return nullptr;
     popup->SetWorldPosition(place);
-    popup->Get<Label>()->text = fmt::format(fmt::runtime(form), value);
+    popup->Need<Label>().text = fmt::format(fmt::runtime(form), value);
     Tween::Move(*popup, popup->Position() + Vec2{0, popupRise}, popupTime,
                 {.ease = Ease::OutQuad, .end = [popup] { popup->Destroy(); }});
     return popup.Get();
@@ -241,14 +241,14 @@ SceneObject* LevelPanel::PopUp(int value, Vec2 place, const char* form) {
 void LevelPanel::PopupScore(int value, Vec2 place, int color) {
     SceneObject* popup = PopUp(value, place, "{}");
     const PieceColor* of = FindColor(color);
-    if (popup) popup->Get<Label>()->color = of ? of->points : Color();
+    if (popup) popup->Need<Label>().color = of ? of->points : Color();
 }
 
 void LevelPanel::PopupQuestCount(int value, Vec2 place, TargetType kind) {
     SceneObject* popup = PopUp(value, place, "+{}");
     if (!popup) return;
     SceneObject& image = *popup->Find("Icon");
-    image.Get<Image>()->sprite = GetTargetSprite(kind);
+    image.Need<Image>().sprite = GetTargetSprite(kind);
     image.SetActive(true);
 }
 

@@ -9,7 +9,7 @@ namespace brisklane {
 
 DESCRIBE_COMPONENT(ProgressBarScript);
 
-void ProgressBarScript::UpdateDisplay(float fraction) { Object().Get<Image>()->fill = std::min(fraction, 1.0f); }
+void ProgressBarScript::UpdateDisplay(float fraction) { Object().Need<Image>().fill = std::min(fraction, 1.0f); }
 
 bool ProgressBarScript::IsFull() {
     if (Value() < 1) return false;
@@ -17,6 +17,6 @@ bool ProgressBarScript::IsFull() {
     return true;
 }
 
-float ProgressBarScript::Value() const { return Object().Get<Image>()->fill; }
+float ProgressBarScript::Value() const { return Object().Need<Image>().fill; }
 
 }  // namespace brisklane

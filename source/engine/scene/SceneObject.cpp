@@ -1,6 +1,7 @@
 #include "engine/scene/SceneObject.h"
 
 #include <algorithm>
+#include <boost/core/demangle.hpp>
 
 #include "engine/core/Clock.h"
 #include "engine/scene/Scenes.h"
@@ -53,6 +54,16 @@ SceneObject* SceneObject::Find(std::string_view path) const {
         at = found == at->children.end() ? nullptr : found->get();
     }
     return const_cast<SceneObject*>(at);
+}
+
+SceneObject& SceneObject::Need(std::string_view path) const {
+    if (SceneObject* found = Find(path)) return *found;
+    throw MissingReference(Path() + " has no " + std::string(path));
+}
+
+void SceneObject::ThrowMissingComponent(const std::type_info& type) const {
+    const std::string name = boost::core::demangle(type.name());
+    throw MissingReference(Path() + " has no " + name.substr(name.rfind(':') + 1));
 }
 
 SceneObject* SceneObject::FindDescendant(std::string_view wanted) const {

@@ -4,6 +4,7 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <typeinfo>
 #include <vector>
 
 #include "engine/core/Geometry.h"
@@ -53,6 +54,8 @@ public:
     const std::vector<std::unique_ptr<SceneObject>>& Children() const { return children; }
     // Finds an object by its path, such as "Frame/Title". ".." is the parent. Returns `nullptr` if it is missing.
     SceneObject* Find(std::string_view path) const;
+    // Like `Find`, but throws MissingReference, so that a mistake in a template is reported.
+    SceneObject& Need(std::string_view path) const;
     // Finds an object by its name. Searches the children first, and then below each of them.
     SceneObject* FindDescendant(std::string_view name) const;
     void SetParent(SceneObject* newParent, bool keepWorldPosition = true);
@@ -85,6 +88,12 @@ public:
             if (component->Exists())
                 if (auto* found = dynamic_cast<T*>(component.get())) return found;
         return nullptr;
+    }
+    // Like `Get`, but throws MissingReference, so that a mistake in a template is reported.
+    template <class T>
+    T& Need() const {
+        if (T* found = Get<T>()) return *found;
+        ThrowMissingComponent(typeid(T));
     }
     template <class T>
     T* GetInParents() const {
@@ -152,6 +161,7 @@ private:
     // Creates an object that stays asleep until RefreshActive. `scene` is only used if there is no parent.
     static SceneObject& Place(std::string name, SceneObject* parent, Scene* scene);
     void Attach(std::unique_ptr<Component> component, unsigned steps);
+    [[noreturn]] void ThrowMissingComponent(const std::type_info& type) const;
     void RefreshActive();
     void MarkActive(std::vector<WeakRef<SceneObject>>& changed);
     void WakeComponents();

@@ -198,7 +198,7 @@ void InputField::ShowCaret() {
     }
     Color color = label->color;
     if (!selection.IsEmpty()) color.a *= selectionAlpha;
-    caret->Get<Image>()->color = color;
+    caret->Need<Image>().color = color;
     caret->SetRect({{0, 0.5f}, {0, 0.5f}, {0, 0.5f}, {left, 0}, {right - left, label->size}});
     caret->SetActive(!selection.IsEmpty() || std::fmod(Clock::RealTime(), 1.0) < 0.5);
     if (const Camera* camera = Camera::Main()) {

@@ -34,9 +34,9 @@ std::string_view NameOf(const BasePopup& popup) {
 void BasePopup::OnOpen(Completion cb, PopupData data) {
     SetTouchable(false);
     // Hide the popup until the next frame, because its contents are only filled in when it starts.
-    Object().Get<CanvasGroup>()->alpha = 0;
+    Object().Need<CanvasGroup>().alpha = 0;
     CallLater(0, [this] {
-        Object().Get<CanvasGroup>()->alpha = 1;
+        Object().Need<CanvasGroup>().alpha = 1;
         TouchDelay::Begin(Object());
     });
     additionalData = std::move(data);

@@ -78,7 +78,7 @@ void PopupManager::Begin(PopupRequest request) {
         SceneObject& object = *cached->second;
         object.SetSiblingIndex(object.Parent()->ChildCount() - 1);
         object.SetActive(true);
-        return OpenNow(*object.Get<BasePopup>(), std::move(request.data));
+        return OpenNow(object.Need<BasePopup>(), std::move(request.data));
     }
 
     if (const PopupTemplates::Maker make = templates.Find(popup, request.options.bundle))

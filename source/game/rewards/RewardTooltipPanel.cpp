@@ -17,7 +17,7 @@ constexpr float fitting = 5;  // more rewards than this are scaled down
 void RewardTooltipPanel::Show(const GenericRewardData& rewards) {
     while (rewardParent->ChildCount() > 0) rewardParent->Child(0).Destroy();
     for (const RewardItem& item : RewardItems(rewards))
-        if (item.IsPrize()) row.Create(rewardParent.Get())->Get<RewardRow>()->Show(item);
+        if (item.IsPrize()) row.Create(rewardParent.Get())->Need<RewardRow>().Show(item);
     rewardParent->SetScale(std::min(1.f, fitting / static_cast<float>(rewardParent->ChildCount())));
     Appear(true);
 }

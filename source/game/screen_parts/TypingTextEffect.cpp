@@ -10,19 +10,19 @@ DESCRIBE_COMPONENT(TypingTextEffect);
 
 void TypingTextEffect::SetText(std::string text, bool effect) {
     const bool types = effect && !text.empty();
-    Object().Get<Label>()->text = std::move(text);
+    Object().Need<Label>().text = std::move(text);
     ShowLetters(types ? 1 : -1);
 }
 
 void TypingTextEffect::Update() {
     if (IsTypingCompleted()) return;
-    const bool isWhole = typed >= Object().Get<Label>()->LetterCount() || Input::PointerPressed();
+    const bool isWhole = typed >= Object().Need<Label>().LetterCount() || Input::PointerPressed();
     ShowLetters(isWhole ? -1 : typed + 1);
 }
 
 void TypingTextEffect::ShowLetters(int count) {
     typed = count;
-    Object().Get<Label>()->visibleLetters = count;
+    Object().Need<Label>().visibleLetters = count;
 }
 
 }  // namespace brisklane

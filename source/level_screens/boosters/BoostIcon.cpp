@@ -110,7 +110,7 @@ void BoostIcon::ShowCount() {
     const int count = BoostCount();
     const bool infinite = IsInfinite();
     freeTxt->SetActive(infinite);
-    indicator->Get<Image>()->SetEnabled(!infinite);  // freeTxt has its own background
+    indicator->Need<Image>().SetEnabled(!infinite);  // freeTxt has its own background
     plus->SetActive(!infinite && count <= 0);
     boostCount->text = infinite || count <= 0 ? "" : std::to_string(count);
 }

@@ -31,7 +31,7 @@ void BoosterPanel::Update() {
     group->blocksTouches = !away;
     const float step = Clock::FrameTime() / fadeTime;
     group->alpha = std::clamp(group->alpha + (away ? -step : step), 0.0f, 1.0f);
-    if (level && level->panel) level->panel->Object().Get<BoardFrame>()->tray->alpha = group->alpha;
+    if (level && level->panel) level->panel->Object().Need<BoardFrame>().tray->alpha = group->alpha;
 }
 
 void BoosterPanel::InitBoosts() {

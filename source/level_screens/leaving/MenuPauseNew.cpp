@@ -67,7 +67,7 @@ void MenuPauseNew::Close(bool leaves) {
     if (std::exchange(isClosing, true)) return;
     openQuitConfirm = leaves;
     if (!leaves) pause.reset();
-    Object().Get<Animator>()->SetTrigger("CloseMenu");
+    Object().Need<Animator>().SetTrigger("CloseMenu");
 }
 
 void MenuPauseNew::OnPauseClick() {

@@ -51,7 +51,7 @@ void LevelRewardPopup::InitRewards() {
     if (coinsCollected > 0) OfferCoins();
     battlePassTicketReward->SetActive(false);
     if (SeasonPass::Get().IsActive()) RewardedAds::Get().LoadRewardedAd(AdPlacement::BattlePassTicketDoubler);
-    Object().Get<Animator>()->SetTrigger("Star" + std::to_string(starsCollected));
+    Object().Need<Animator>().SetTrigger("Star" + std::to_string(starsCollected));
     // Hide the panel when it is dark, because its numbers would show behind the titles.
     CallLater(darkening, [] { LevelManager::Instance()->panel->Object().SetActive(false); });
 }
@@ -72,7 +72,7 @@ void LevelRewardPopup::ShowTheme(bool league) {
 
 void LevelRewardPopup::HideRelevantStars() {
     for (int star = 0; star < 3; ++star)
-        starsPanel->Child(static_cast<std::size_t>(star)).Find("Mark")->SetActive(star < starsCollected);
+        starsPanel->Child(static_cast<std::size_t>(star)).Need("Mark").SetActive(star < starsCollected);
 }
 
 void LevelRewardPopup::PlayStarSfx(int starNum) {
@@ -147,8 +147,8 @@ void LevelRewardPopup::OfferTickets() {
 
 void LevelRewardPopup::Rate(int rating) {
     MetaIngameDataBridge::Instance().LevelRating = rating;
-    like->Find("Mark")->SetActive(rating == 1);
-    dislike->Find("Mark")->SetActive(rating == 0);
+    like->Need("Mark").SetActive(rating == 1);
+    dislike->Need("Mark").SetActive(rating == 0);
 }
 
 void LevelRewardPopup::OnCollectButton() {

@@ -25,7 +25,7 @@ void ContinuePanel::Show(int extra, bool timed, const std::vector<ExtraMoveBoost
         if (!made) return;
         made->GetInChildren<Label>()->text = std::to_string(entry.Count);
         if (const BoosterData* booster = LoadedGameConfigurations::Instance().boosterConfig->Find(entry.Booster))
-            made->Get<Image>()->sprite = booster->SpritePathInGame;
+            made->Need<Image>().sprite = booster->SpritePathInGame;
         else
             LogError("Config Missing for {}", boost::describe::enum_to_string(entry.Booster, "?"));
     }

@@ -200,7 +200,7 @@ void APFtueNarrationWithPowerupSelect::Show(TutorialOverlay& overlay) {
 
 std::vector<Vec2> APFtueNarrationWithPowerupSelect::PointerTargets() const {
     const BoostIcon* tool = FindTool(boostType);
-    return {tool ? tool->Object().Find("dmy_ftue")->WorldPosition() : Vec2()};
+    return {tool ? tool->Object().Need("dmy_ftue").WorldPosition() : Vec2()};
 }
 
 }  // namespace brisklane

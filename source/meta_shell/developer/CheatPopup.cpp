@@ -76,7 +76,7 @@ void CheatPopup::AddSwitches() {
     for (const Switch& each : allSwitches) {
         SceneObject& row = *toggle.Create(switches.Get());
         row.GetInChildren<Label>(true)->text = each.name;
-        row.Get<Toggle>()->SetOnSilently(Preferences::GetInt(each.key) == 1);
+        row.Need<Toggle>().SetOnSilently(Preferences::GetInt(each.key) == 1);
     }
 }
 
@@ -84,7 +84,7 @@ void CheatPopup::AddSegments() {
     boost::mp11::mp_for_each<boost::describe::describe_enumerators<eUserSegment>>([this](auto segment) {
         SceneObject& row = *toggle.Create(&segmentObj->Object());
         row.name = row.GetInChildren<Label>(true)->text = segment.name;
-        auto& choice = *row.Get<Toggle>();
+        auto& choice = row.Need<Toggle>();
         choice.group = segmentObj;
         choice.SetOnSilently(Player().UserSegment == segment.value);
     });
@@ -213,7 +213,7 @@ void CheatPopup::ApplyLevel() {
 
 void CheatPopup::ApplySwitches() {
     for (std::size_t index = 0; const Switch& each : allSwitches) {
-        const int on = switches->Child(index++).Get<Toggle>()->IsOn();
+        const int on = switches->Child(index++).Need<Toggle>().IsOn();
         if (on == Preferences::GetInt(each.key)) continue;
         Preferences::SetInt(each.key, on);
         needsRestart |= each.restarts;

@@ -52,7 +52,7 @@ void LangPopup::Start() {
 void LangPopup::AddRow(const LangTextData& table) {
     SceneObject& row = *langPanel.Create(scrollContent.Get());
     row.GetInChildren<Label>()->text = NativeName(table);
-    auto& toggle = *row.Get<Toggle>();
+    auto& toggle = row.Need<Toggle>();
     toggle.group = scrollContent->Get<ToggleGroup>();
     toggle.SetOnSilently(table.language == currentLang);
     toggle.changed.Add(this, [this, language = table.language](bool on) {

@@ -26,6 +26,6 @@ void Open(const std::string& address, int place) {
 
 }  // namespace
 
-void OpenHyperlinks::Start() { Object().Get<TextLinks>()->tapped.Add(this, Open); }
+void OpenHyperlinks::Start() { Object().Need<TextLinks>().tapped.Add(this, Open); }
 
 }  // namespace brisklane

@@ -97,13 +97,13 @@ void HelpTopicPanel::OnToggle(bool open) {
 }
 
 void HelpPopup::AddTopic(const TopicInfo& topic) {
-    auto& panel = *topicPrefab.Create(topicsContents.Get())->Get<HelpTopicPanel>();
+    auto& panel = topicPrefab.Create(topicsContents.Get())->Need<HelpTopicPanel>();
     if (const HelpItemInfo* title = Find(topic.TopicId)) panel.text->text = title->Text;
     for (const SubtopicInfo& subtopic : topic.Subtopics) {
         SceneObject& button = *subtopicPrefab.Create(panel.subtopics.Get());
         if (const HelpItemInfo* title = Find(subtopic.SubtopicId))
             button.GetInChildren<Label>(true)->text = title->Text;
-        button.Get<Button>()->pressed.Add(this, [this, subtopic] { InfoDetails(subtopic); });
+        button.Need<Button>().pressed.Add(this, [this, subtopic] { InfoDetails(subtopic); });
     }
 }
 

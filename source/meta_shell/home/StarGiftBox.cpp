@@ -23,7 +23,7 @@ DESCRIBE_COMPONENT(StarGiftBox);
 
 void StarGiftBox::Start() {
     Player().MainUIUpdateCallback.Add(this, &StarGiftBox::UpdateUserData);
-    celebration->InitRewardsCallback = [this] { count->Get<ClipPlayer>()->Play("pop"); };
+    celebration->InitRewardsCallback = [this] { count->Need<ClipPlayer>().Play("pop"); };
     UpdateUserData();
 }
 
@@ -47,7 +47,7 @@ void StarGiftBox::Show(int stars, int boxes) {
 }
 
 void StarGiftBox::StarBoxStarCollected(bool isFull) {
-    auto& player = *starIcon->Get<ClipPlayer>();
+    auto& player = starIcon->Need<ClipPlayer>();
     // Don't interrupt the celebration of a full box for the stars that follow.
     if (isFull || !player.IsPlaying("BoxFull")) player.Play(isFull ? "BoxFull" : "StarCollected");
 }

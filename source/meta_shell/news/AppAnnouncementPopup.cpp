@@ -54,7 +54,7 @@ void AppAnnouncementPopup::InitData() {
     const auto [data, gift] = UnpackArguments<Contents>();
     headerTxt->text = TextIn(data.Titles);
     mainTxt->text = TextIn(data.Messages);
-    for (const RewardItem& item : gift.Items()) row.Create(rewardParent.Get())->Get<RewardRow>()->Show(item, "x{0}");
+    for (const RewardItem& item : gift.Items()) row.Create(rewardParent.Get())->Need<RewardRow>().Show(item, "x{0}");
 
     const bool isGift = rewardParent->ChildCount() > 0;
     rewardParent->SetActive(isGift);
@@ -75,7 +75,7 @@ void AppAnnouncementPopup::OnCollect() {
 
 Routine AppAnnouncementPopup::Collect() {
     for (std::size_t i = 0; i < rewardParent->ChildCount(); ++i) {
-        const auto& shown = *rewardParent->Child(i).Get<RewardRow>();
+        const auto& shown = rewardParent->Child(i).Need<RewardRow>();
         FlyReward(shown.Item(), shown.icon->Object(), {});
         co_await RealSeconds(waitTimeBetweenItems);
     }

@@ -34,7 +34,7 @@ void NewsItemPanel::FillDetail(const NewsTopic& info) {
     for (const NewsItem& item : topic.ItemList) AddItem(item);
 
     for (const RewardItem& item : RewardItems(topic.Reward()))
-        row.Create(rewardsPanel.Get())->Get<RewardRow>()->Show(item);
+        row.Create(rewardsPanel.Get())->Need<RewardRow>().Show(item);
     const bool isGift = rewardsPanel->ChildCount() > 0;
     letterIconObj->SetActive(!isGift);
     giftIconObj->SetActive(isGift);
@@ -77,8 +77,8 @@ void NewsItemPanel::OnToggle(bool open) {
 void NewsItemPanel::OnCollect() {
     const GrantedReward gift = topic.Collect();
     for (std::size_t row = 0; const RewardItem& item : gift.Items())
-        FlyReward(item, rewardsPanel->Child(row++).Get<RewardRow>()->icon->Object(), {});
-    CopyObject(*rewardsPanel).Get<Animator>()->SetTrigger("Collect");
+        FlyReward(item, rewardsPanel->Child(row++).Need<RewardRow>().icon->Object(), {});
+    CopyObject(*rewardsPanel).Need<Animator>().SetTrigger("Collect");
     ShowCollected(true);
 }
 

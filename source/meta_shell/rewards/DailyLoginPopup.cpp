@@ -44,10 +44,10 @@ RewardChest ChestOf(const GenericRewardData& reward) {
 void DailyLoginDay::Show(int day, int currentDay, bool isChest) {
     label->LoadFormattedString(day);
     highlight->SetActive(day == currentDay);
-    if (isChest) gift->Get<Image>()->sprite = "rewards/silver";
+    if (isChest) gift->Need<Image>().sprite = "rewards/silver";
     gift->SetActive(day >= currentDay);
     tick->SetActive(day < currentDay);
-    if (day == currentDay) gift->Get<ClipPlayer>()->Play("gift_shakes");
+    if (day == currentDay) gift->Need<ClipPlayer>().Play("gift_shakes");
 }
 
 bool DailyLoginPopup::IsDue() {

@@ -56,7 +56,7 @@ void GenericBoxRewardPopup::InitData() {
 }
 
 void GenericBoxRewardPopup::Continue(const WeakRef<SceneObject>& chest) {
-    Object().Get<Animator>()->Play("Continue");
+    Object().Need<Animator>().Play("Continue");
     SceneObject& box = *spawnP->Parent();
     const Vec2 place = box.Position();
     box.SetWorldPosition(chest->WorldPosition());
@@ -88,11 +88,11 @@ void GenericBoxRewardPopup::ShowRow(SceneObject& made, Vec2 place) {
 void GenericBoxRewardPopup::OnTap() {
     tapButton->SetActive(false);
     RemoveUnearnedBonus();
-    Object().Get<Animator>()->SetTrigger("BannerExit");
+    Object().Need<Animator>().SetTrigger("BannerExit");
 }
 
 void GenericBoxRewardPopup::StayStateComplete() { StartRoutine(CollectRows()); }
-void GenericBoxRewardPopup::Collected() { Object().Get<Animator>()->SetTrigger("Exit"); }
+void GenericBoxRewardPopup::Collected() { Object().Need<Animator>().SetTrigger("Exit"); }
 
 void GenericBoxRewardPopup::CloseRewardPopup() { ClosePopup(true); }
 

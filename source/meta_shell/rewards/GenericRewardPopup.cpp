@@ -79,7 +79,7 @@ Routine GenericRewardPopup::Build() {
 void GenericRewardPopup::OnNext() {
     nextBtn->interactable = false;
     RemoveUnearnedBonus();
-    Object().Get<Animator>()->SetTrigger("Exit");
+    Object().Need<Animator>().SetTrigger("Exit");
     CallLater(untilGardenerLeaves, [this] { ShowHubGardener(); });
     StartRoutine(CollectRows());
 }

@@ -63,7 +63,7 @@ Routine RewardPopup::BuildRows() {
 void RewardPopup::AddRow(const RewardItem& item, bool isBonus) {
     const std::vector<Vec2> places = RewardPositions(static_cast<int>(items.size() + bonusItems.size()));
     SceneObject& made = *row.Create(rewardParent.Get());
-    auto& shown = *made.Get<RewardRow>();
+    auto& shown = made.Need<RewardRow>();
     shown.Show(item, isBonus ? "{0}" : BoosterCount());
     shown.SetLocked(isBonus);
     ShowRow(made, places[rows.size()]);

@@ -76,7 +76,7 @@ void CrossPromoPresenter::ShowRewards() {
     GenericRewardData promised;
     for (const auto& [id, count] : data.Rewards) AddNamed(promised, id, count);
     while (rewards->ChildCount() > 0) rewards->Child(0).Destroy();
-    for (const RewardItem& item : RewardItems(promised)) reward.Create(rewards.Get())->Get<RewardRow>()->Show(item);
+    for (const RewardItem& item : RewardItems(promised)) reward.Create(rewards.Get())->Need<RewardRow>().Show(item);
 }
 
 // --- the video

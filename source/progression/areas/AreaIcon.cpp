@@ -20,8 +20,8 @@ void AreaIcon::Show(const AreaInfo& area, AreaState state) {
     const SceneObject& shown = *(state == AreaState::Locked    ? locked
                                  : state == AreaState::Current ? current
                                                                : completed);
-    shown.Find("AreaName")->Get<Label>()->text = area.DisplayName();
-    picture = shown.Find("Picture")->Get<AreaPreview>();
+    shown.Need("AreaName").Need<Label>().text = area.DisplayName();
+    picture = shown.Need("Picture").Get<AreaPreview>();
     // Show locked areas as completed, so that the player wants to get there.
     look = state == AreaState::Current ? AreaLook::Current : AreaLook::Finished;
     progress->SetMax(static_cast<float>(std::max(area.TotalPopularityPoints(), 1)));

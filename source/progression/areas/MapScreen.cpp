@@ -51,7 +51,7 @@ void MapScreen::UpdateMapThumbnails() {
         const AreaInfo& area = areas[static_cast<std::size_t>(index)];
         const bool isDone = index < current || (index == current && !AreaStory::HasOpenTasks());
         const WeakRef<SceneObject> icon = areaIcon.Create(scrollRect->content.Get());
-        icon->Get<AreaIcon>()->Show(area, isDone             ? AreaState::Completed
+        icon->Need<AreaIcon>().Show(area, isDone             ? AreaState::Completed
                                           : index == current ? AreaState::Current
                                                              : AreaState::Locked);
         areaIconList.emplace_back(icon->Get<AreaIcon>());

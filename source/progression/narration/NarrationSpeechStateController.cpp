@@ -121,7 +121,7 @@ float NarrationSpeechStateController::Enter(eSpeechAlignment side, const Look& l
     SceneObject* person = Person(side, look.name);
     SceneObject* face = Face(side, look);
     if (!face) return delay;
-    ClipPlayer& player = *person->Get<ClipPlayer>();
+    ClipPlayer& player = person->Need<ClipPlayer>();
     ShowOnly(*face);
     Tween::StopAll(*face);
     Tween::Tint(*face, speaking, 0);
@@ -135,7 +135,7 @@ float NarrationSpeechStateController::Enter(eSpeechAlignment side, const Look& l
 float NarrationSpeechStateController::Leave(eSpeechAlignment side, const Look& look, float delay) {
     SceneObject* person = Person(side, look.name);
     if (!person) return delay;
-    ClipPlayer& player = *person->Get<ClipPlayer>();
+    ClipPlayer& player = person->Need<ClipPlayer>();
     PlayAnimation(player, "out", delay);
     return delay + player.Length("out");
 }
@@ -166,7 +166,7 @@ void NarrationSpeechStateController::Speak(eSpeechAlignment side, const Look& lo
     const Side stage = SideOf(side);
     stage.name.text = look.name;
     PlayAnimation(stage.panel, "speech_panel_in", delay);
-    if (SceneObject* person = Person(side, look.name)) PlayAnimation(*person->Get<ClipPlayer>(), "speak", entered);
+    if (SceneObject* person = Person(side, look.name)) PlayAnimation(person->Need<ClipPlayer>(), "speak", entered);
     SetTextLater(delay, entered);
 }
 
@@ -190,7 +190,7 @@ void NarrationSpeechStateController::SetState(eSpeechState state, const Narratio
 void NarrationSpeechStateController::StartSpeech(const NarrationSpeechInfo& next) {
     const eSpeechAlignment side = next.SpeechAlignment, other = Other(side);
     const Look speaker = LookOf(next, side), listener = LookOf(next, other);
-    ClipPlayer& own = *Object().Get<ClipPlayer>();
+    ClipPlayer& own = Object().Need<ClipPlayer>();
     float time = 0;
     if (speechState == eSpeechState::StartSpeech) {
         const std::string opening = std::exchange(isAnnounced, false) ? "arrive" : "start_speech";
@@ -233,7 +233,7 @@ void NarrationSpeechStateController::NextSpeech(const NarrationSpeechInfo& next)
 
 void NarrationSpeechStateController::EndSpeech() {
     // Include characters that were about to be replaced. Characters that haven't appeared yet don't need to leave.
-    ClipPlayer& own = *Object().Get<ClipPlayer>();
+    ClipPlayer& own = Object().Need<ClipPlayer>();
     float time = own.Length("end_speech");
     for (const eSpeechAlignment side : {eSpeechAlignment::Left, eSpeechAlignment::Right}) {
         const Side stage = SideOf(side);

@@ -44,7 +44,7 @@ void PowerRushIcon::Prepare() {
 }
 
 void PowerRushIcon::Init() {
-    Object().Get<PowerRushEventPanel>()->TimeUpdate();
+    Object().Need<PowerRushEventPanel>().TimeUpdate();
     const int tier = PowerRush::Get().CurrentTier();
     if (const auto rush = PowerRushEventManager::Instance()) rush->ForgetLevel();
     if (tier > shownTier)

@@ -59,7 +59,7 @@ void PowerRushPopup::FillTiers() {
             SceneObject& picture = panel->powerups->Child(place);
             picture.SetActive(place < powerups.size());
             if (place < powerups.size())
-                picture.Get<Image>()->sprite = GetTargetSprite(GetPowerupTarget(powerups[place]));
+                picture.Need<Image>().sprite = GetTargetSprite(GetPowerupTarget(powerups[place]));
         }
     }
 }

@@ -111,7 +111,7 @@ void QuestMilestonesPopup::AddRow(int milestone) {
     SceneObject& made = CopyObject(*row, row->Parent());
     made.SetSiblingIndex(0);
     made.SetActive(true);
-    auto& panel = *made.Get<QuestMilestonePanel>();
+    auto& panel = made.Need<QuestMilestonePanel>();
     const int current = Quests().MilestoneIndex;
     panel.looks->Show(milestone, current);
     panel.number->text = std::to_string(milestone + 1);
@@ -120,12 +120,12 @@ void QuestMilestonesPopup::AddRow(int milestone) {
     panel.bar->Show(milestone == current ? Quests().CollectedTarget.Get() : 0, data.TargetQuantity);
     panel.reward->Show(data.Reward, &data == &Quests().EventData()->Milestones.back());
     if (panel.reward->IsChest())
-        made.Get<Button>()->pressed.Add(WeakRef<WeakRefTarget>(this),
+        made.Need<Button>().pressed.Add(WeakRef<WeakRefTarget>(this),
                                         [this, slot = panel.reward, reward = data.Reward] {
                                             ShowTooltip(*viewTooltip, slot->Object(), MergeRewards({reward}));
                                         });
     if (milestone == current)
-        CallLater(0, [shown = WeakRef(&made)] { shown->Get<MakeMeVisibleInScroll>()->SnapMeImmidate(); });
+        CallLater(0, [shown = WeakRef(&made)] { shown->Need<MakeMeVisibleInScroll>().SnapMeImmidate(); });
 }
 
 void QuestMilestonesPopup::InfoDelegate() {

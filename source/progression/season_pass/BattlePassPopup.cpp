@@ -54,7 +54,7 @@ void BattlePassPopup::InitData() {
     premiumPassActivatedBtn->SetActive(isPremium);
     // Close the popup when the pass is sold, because everything in it is out of date then.
     PassSale::Instance().Sold.Add(WeakRef<WeakRefTarget>(this), [this] { ClosePopup(false); });
-    for (const WeakRef<SceneObject>& picture : ticketPictures) picture->Get<Image>()->sprite = Pass().TicketIcon();
+    for (const WeakRef<SceneObject>& picture : ticketPictures) picture->Need<Image>().sprite = Pass().TicketIcon();
 
     barPanel->SetActive(!Pass().IsPiggyFull());
     statusText->Object().SetActive(Pass().IsPiggyFull());
@@ -97,7 +97,7 @@ void BattlePassPopup::BuildRows(int shownTier) {
 
 // Waits for the next frame, because the rows have no positions before that.
 void BattlePassPopup::ScrollTo(SceneObject& shown) {
-    CallLater(0, [shown = WeakRef(&shown)] { shown->Get<MakeMeVisibleInScroll>()->SnapMeImmidate(); });
+    CallLater(0, [shown = WeakRef(&shown)] { shown->Need<MakeMeVisibleInScroll>().SnapMeImmidate(); });
 }
 
 Routine BattlePassPopup::ScrollThroughTiers() {
@@ -116,7 +116,7 @@ Routine BattlePassPopup::OpenTier(int completed) {
     currentTierText->text = std::to_string(completed + 1);
     targetBar->Show(Pass().CollectedTarget(), Pass().Target());
     panelList[index + 1]->Change(completed + 1);
-    panelList[index + 1]->Object().Get<MakeMeVisibleInScroll>()->SnapMe();
+    panelList[index + 1]->Object().Need<MakeMeVisibleInScroll>().SnapMe();
 }
 
 void BattlePassPopup::OnClose(Completion cb) {

@@ -59,7 +59,7 @@ void SettingPopup::Start() {
     deleteProfileBtn->SetActive(Miscellaneous().FeatureSwitchConfig.DeleteProfile);
     developerMenu->SetActive(IsDebugBuild());
     if (BackendSettings::IsOnThisDevice())
-        CloudSaveButton->Find("Text")->Get<TextBrisklane>()->SetStringId("strSaveProgress");
+        CloudSaveButton->Need("Text").Need<TextBrisklane>().SetStringId("strSaveProgress");
     PlayerSupport& support = PlayerSupport::Get();
     support.OnUnreadMessageCountUpdated.Add(this, &SettingPopup::ShowUnreadMessages);
     ShowUnreadMessages(support.UnreadMessagesCount());

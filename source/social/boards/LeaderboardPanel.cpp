@@ -31,14 +31,14 @@ void FriendPicture::Show(const std::string& facebookId) {
     if (facebookId == shown && !shown.empty()) return;
     shown = facebookId;
     const Sprite known = FriendsCache::Instance().GetProfilePic(facebookId);
-    Object().Get<Image>()->sprite = known ? known : Sprite("social/face");
+    Object().Need<Image>().sprite = known ? known : Sprite("social/face");
     if (!known && !facebookId.empty()) Load(this, facebookId);
 }
 
 Task<> FriendPicture::Load(WeakRef<FriendPicture> picture, std::string facebookId) {
     const Sprite loaded = AWAIT(FriendsCache::Instance().FetchProfilePic(facebookId));
     // Check `shown` again, because the row may show another player by now.
-    if (loaded && picture && picture->shown == facebookId) picture->Object().Get<Image>()->sprite = loaded;
+    if (loaded && picture && picture->shown == facebookId) picture->Object().Need<Image>().sprite = loaded;
 }
 
 void LBRankPanel::UpdateWithData(const LeaderboardUserData& data) {

@@ -100,7 +100,7 @@ protected:
             rankObj->SetCount(count);
         else
             rankObj->Begin(rankpanelPrefab, count, [&board](SceneObject& row, int index) {
-                row.Get<RowPanel>()->UpdateWithData(board.Rows[static_cast<std::size_t>(index)]);
+                row.Need<RowPanel>().UpdateWithData(board.Rows[static_cast<std::size_t>(index)]);
             });
         return true;
     }

@@ -64,7 +64,7 @@ void ClanChestEventPopup::InitData() {
     starsBar->SetValue(static_cast<float>(chest->CurrentStars));
     starsCountTxt->text = chest->ProgressText();
     for (const RewardItem& item : RewardItems(chest->Reward()))
-        rewardPrefab.Create(rewards.Get())->Get<RewardRow>()->Show(item);
+        rewardPrefab.Create(rewards.Get())->Need<RewardRow>().Show(item);
     UpdateTimer();
 }
 
@@ -98,7 +98,7 @@ void ClanChestEventPopup::Show(const SceneObject& panel, const std::string& stat
 
 void ClanChestEventPopup::AddMembers() {
     members->Begin(clanMemberPanelPrefab, static_cast<int>(chest->Members.size()), [this](SceneObject& row, int index) {
-        row.Get<ClanChestMemberPanel>()->FillDetail(chest->Members[static_cast<std::size_t>(index)]);
+        row.Need<ClanChestMemberPanel>().FillDetail(chest->Members[static_cast<std::size_t>(index)]);
     });
 }
 

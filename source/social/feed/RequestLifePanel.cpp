@@ -137,7 +137,7 @@ void RequestLifePanel::ShowOutcome(bool sent) {
 
 void RequestLifePanel::ShowReward(int coins) {
     helpRewardTxt->text = "+" + NumberText(coins);
-    Object().Get<Animator>()->SetTrigger("Help");
+    Object().Need<Animator>().SetTrigger("Help");
     // Only animate the coins: the player has had them since the reply arrived.
     const RewardItem reward{.Amount = coins, .PendingAmount = PendingAmount(RewardKind::Coins, coins)};
     TopHudManager::Instance()

@@ -58,7 +58,7 @@ Routine LeagueRewardPopup::Build() {
 
 void LeagueRewardPopup::OnNext() {
     nextBtn->interactable = false;
-    Object().Get<Animator>()->SetTrigger("Exit");
+    Object().Need<Animator>().SetTrigger("Exit");
     StartRoutine(CollectRows());
 }
 

@@ -50,7 +50,7 @@ void StandingsPopup::Show(Standings standings) {
         leaguePlayerPanel, static_cast<int>(shown.players.size()),
         [this](SceneObject& row, int index) {
             const PlayerEntryData& player = shown.players[static_cast<std::size_t>(index)];
-            row.Get<TournamentMemberPanel>()->FillDetail(player, RewardOf(player.Rank));
+            row.Need<TournamentMemberPanel>().FillDetail(player, RewardOf(player.Rank));
         },
         std::max(0, shown.rank - 1 - rowsAbove));
 }

@@ -19,14 +19,14 @@ void PackContents::Show(const std::vector<RewardItem>& items) {
         if (item.Kind == RewardKind::Coins)
             coins->text = item.AmountText();
         else
-            row.Create(rows.Get())->Get<RewardRow>()->Show(item);
+            row.Create(rows.Get())->Need<RewardRow>().Show(item);
     }
     if (fitting > 0) FitInLine();
 }
 
 void PackContents::FitInLine() {
     const int count = std::max(fitting, static_cast<int>(rows->ChildCount()));
-    rows->Get<GridLayout>()->columns = count;
+    rows->Need<GridLayout>().columns = count;
     rows->SetScale(static_cast<float>(fitting) / static_cast<float>(count));
 }
 

@@ -21,8 +21,8 @@ void SelectClanBadgePopup::InitData() {
 void SelectClanBadgePopup::AddBadge(const std::string& name) {
     const WeakRef<SceneObject> choice = badge.Create(badges.Get());
     choice->name = name;
-    ShowTeamBadge(*choice->Get<Image>(), name);
-    choice->Get<Button>()->pressed.Add(WeakRef<WeakRefTarget>(this), [this, name] {
+    ShowTeamBadge(choice->Need<Image>(), name);
+    choice->Need<Button>().pressed.Add(WeakRef<WeakRefTarget>(this), [this, name] {
         if (const Chosen chosen = Argument<Chosen>()) chosen(name);
         ClosePopup(true);
     });

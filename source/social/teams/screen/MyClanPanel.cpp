@@ -32,7 +32,7 @@ void MyClanPanel::AddMembers() {
     const int count = static_cast<int>(myClan.Members.size());
     if (listContents->Count() > 0) return listContents->SetCount(count);
     listContents->Begin(clanMemberPanelPrefab, count, [this](SceneObject& row, int index) {
-        row.Get<ClanMemberPanel>()->FillDetail(myClan.Members[static_cast<std::size_t>(index)], this);
+        row.Need<ClanMemberPanel>().FillDetail(myClan.Members[static_cast<std::size_t>(index)], this);
     });
 }
 

@@ -11,7 +11,7 @@ template <class Panel, class Record>
 void ShowRows(engine::RecyclingList& list, const engine::Template& row, std::vector<Record> records) {
     const int count = static_cast<int>(records.size());
     list.Begin(row, count, [records = std::move(records)](engine::SceneObject& object, int index) {
-        object.Get<Panel>()->FillDetail(records[static_cast<std::size_t>(index)]);
+        object.Need<Panel>().FillDetail(records[static_cast<std::size_t>(index)]);
     });
 }
 
