@@ -51,7 +51,7 @@ ProfileMerge CompareProfiles(const DataContainer& server, const DataContainer& l
 
     if (isNewThere) return canOwnerReturn ? ProfileMerge::AskPlayer : ProfileMerge::KeepLocal;
     if (there == here || owner == ProgressOwner::Left) return ProfileMerge::TakeServer;
-    // Nobody can sign in before winning the first level, so players who return on a new device haven't chosen to play.
+    // Players who return on a new device have to win the first level before they can sign in.
     if (owner == ProgressOwner::Guest && here.Level <= 2 && there.Level > here.Level) return ProfileMerge::TakeServer;
     // Both copies are based on this device's last upload. Don't ask if something was won or spent in only one of them.
     const std::string lastUpload = server.GetValue(LastUploadKey(deviceId)).value_or("");
