@@ -62,8 +62,7 @@ ProgressOwner FindProgressOwner() {
     return previous.IsAnonymous() ? ProgressOwner::Left : ProgressOwner::Linked;
 }
 
-bool IsSwitchUndecided() {
-    const ProgressOwner owner = FindProgressOwner();
+bool IsSwitchUndecided(ProgressOwner owner) {
     return owner != ProgressOwner::Player && owner != ProgressOwner::Refused;
 }
 
@@ -73,7 +72,7 @@ void ChangeProgressOwner(const DataContainer* replacement) {
     PreviousAccount& previous = PreviousAccount::Instance();
     const std::string former = Player().QuvoUserID, account = session.userID;
     const ProgressOwner owner = FindProgressOwner();
-    const bool hasSwitched = IsSwitchUndecided();
+    const bool hasSwitched = IsSwitchUndecided(owner);
     const auto& row = rows[static_cast<std::size_t>(owner)];
     const Belongings& follows = replacement ? row.ifReplaced : row.ifKept;
     const bool movesTeam = hasSwitched ? follows.team : previous.MovesTeam;

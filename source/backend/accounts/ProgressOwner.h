@@ -20,7 +20,7 @@ BOOST_DESCRIBE_ENUM(ProgressOwner, Player, Guest, Linked, Left, Refused)
 
 ProgressOwner FindProgressOwner();
 // True if the player has switched to another account, and it isn't decided yet which progress to keep.
-bool IsSwitchUndecided();
+bool IsSwitchUndecided(ProgressOwner owner = FindProgressOwner());
 
 // Assigns the progress on this device to the current account, and decides what follows the player. `replacement` is the
 // account's own progress, or `nullptr` if the player keeps the one on this device. Call it within a `SaveTransaction`.

@@ -204,7 +204,7 @@ Task<> CloudProfileDataManager::Compare() {
         serverCopy = server.tag;
         const ProgressOwner owner = FindProgressOwner();
         // Don't believe at once that an existing account has no profile, because what follows can't be undone.
-        const bool isMissing = !server.profile && !IsNewGuest() && IsSwitchUndecided();
+        const bool isMissing = !server.profile && !IsNewGuest() && IsSwitchUndecided(owner);
         if (!RecordRefusal("profile of " + Session().userID, isMissing) && isMissing) break;
         const CustomDataManager& store = *CustomDataManager::Instance();
         ProfileMerge merge = ProfileMerge::KeepLocal;

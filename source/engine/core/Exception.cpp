@@ -1,7 +1,6 @@
 #include "engine/core/Exception.h"
 
 #include <boost/core/demangle.hpp>
-#include <typeinfo>
 
 namespace engine {
 namespace {
@@ -19,13 +18,14 @@ auto With(const std::exception_ptr& error, Use use) {
 
 }  // namespace
 
+std::string TypeName(const std::type_info& type) {
+    const std::string name = boost::core::demangle(type.name());
+    return name.substr(name.rfind(':') + 1);
+}
+
 std::string TypeName(const std::exception_ptr& error) {
     if (!error) return {};
-    return With(error, [](const std::exception* known) -> std::string {
-        if (!known) return "Unknown";
-        std::string name = boost::core::demangle(typeid(*known).name());
-        return name.substr(name.rfind(':') + 1);
-    });
+    return With(error, [](const std::exception* known) { return known ? TypeName(typeid(*known)) : "Unknown"; });
 }
 
 std::string Message(const std::exception_ptr& error) {

@@ -3,6 +3,7 @@
 #include <exception>
 #include <stdexcept>
 #include <string>
+#include <typeinfo>
 
 namespace engine {
 
@@ -35,6 +36,7 @@ public:
 };
 
 // Returns the class name without its namespace, such as "InvalidOperationException".
+std::string TypeName(const std::type_info& type);
 std::string TypeName(const std::exception_ptr& error);
 std::string Message(const std::exception_ptr& error);
 // Returns the class name and the message, followed by those of the inner exceptions.

@@ -1,9 +1,9 @@
 #include "engine/scene/SceneObject.h"
 
 #include <algorithm>
-#include <boost/core/demangle.hpp>
 
 #include "engine/core/Clock.h"
+#include "engine/core/Exception.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/World.h"
 
@@ -62,8 +62,7 @@ SceneObject& SceneObject::Need(std::string_view path) const {
 }
 
 void SceneObject::ThrowMissingComponent(const std::type_info& type) const {
-    const std::string name = boost::core::demangle(type.name());
-    throw MissingReference(Path() + " has no " + name.substr(name.rfind(':') + 1));
+    throw MissingReference(Path() + " has no " + TypeName(type));
 }
 
 SceneObject* SceneObject::FindDescendant(std::string_view wanted) const {
