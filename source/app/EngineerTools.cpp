@@ -4,12 +4,12 @@
 #include <boost/algorithm/string/join.hpp>
 #include <cstdio>
 #include <deque>
-#include <fmt/chrono.h>
 
 #include "analytics/PipelineState.h"
 #include "analytics/mirror/FirebaseApplication.h"
 #include "app/CommandConsole.h"
 #include "engine/core/Content.h"
+#include "engine/core/DateTime.h"
 #include "engine/core/Json.h"
 #include "engine/data/DataFolder.h"
 #include "engine/data/Files.h"
@@ -106,10 +106,7 @@ Task<std::string> ListScreens(std::string) {
 // Returns the game's clock, which the server's next reply will correct. If `timestamp` is given, in milliseconds,
 // returns it in local time instead.
 Task<std::string> DescribeTime(std::string timestamp) {
-    const auto show = [](LocalTime moment, const char* more) {
-        const std::chrono::sys_seconds shown(std::chrono::floor<std::chrono::seconds>(moment.time_since_epoch()));
-        return TextResult(fmt::format("{:%F %T}{}", shown, more));
-    };
+    const auto show = [](LocalTime moment, const char* more) { return TextResult(ToPlainText(moment) + more); };
     if (!timestamp.empty()) return show(ServerTime::TimeStampToLocalTime(ReadNumber(timestamp)), "");
     const WeakRef<ServerTime> clock = ServerTime::Instance();
     const bool isServers = clock && clock->IsServerTimeReady();

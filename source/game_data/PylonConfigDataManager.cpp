@@ -1,10 +1,10 @@
 #include "game_data/PylonConfigDataManager.h"
 
 #include <boost/describe/enum_to_string.hpp>
-#include <fmt/chrono.h>
 #include <istream>
 
 #include "analytics/mirror/FirebaseApplication.h"
+#include "engine/core/DateTime.h"
 #include "engine/core/Log.h"
 #include "engine/data/Preferences.h"
 #include "foundation/logging/LogChannels.h"
@@ -52,8 +52,7 @@ void FetchComplete(const Task<>& fetching) {
         }
         case RemoteConfigStatus::Failure:
             if (info.Failure == RemoteConfigFailure::Throttled)
-                LogInfo("Fetch throttled until {:%F %T}",
-                        std::chrono::time_point_cast<std::chrono::seconds>(info.ThrottledUntil));
+                LogInfo("Fetch throttled until {}", ToPlainText(info.ThrottledUntil));
             else if (info.Failure == RemoteConfigFailure::Error)
                 LogInfo("Fetch failed for unknown reason");
             break;

@@ -2,10 +2,9 @@
 
 #include <algorithm>
 #include <boost/describe/enum_to_string.hpp>
-#include <fmt/chrono.h>
 
 #include "board/LevelManager.h"
-#include "engine/core/Clock.h"
+#include "engine/core/DateTime.h"
 #include "engine/data/Preferences.h"
 #include "engine/scene/Describe.h"
 #include "game/profile/LocalDataManager.h"
@@ -27,10 +26,7 @@ void Store(const std::string& key, int value) {
     Preferences::Save();
 }
 
-std::string Now() {
-    const UtcTime wall(Clock::LocalNow().time_since_epoch());
-    return fmt::format("{:%F %T}", std::chrono::floor<std::chrono::seconds>(wall));
-}
+std::string Now() { return ToPlainText(Clock::LocalNow()); }
 
 std::string KeyOf(BoostType kind) { return boost::describe::enum_to_string(kind, ""); }
 

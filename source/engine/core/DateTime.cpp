@@ -119,6 +119,13 @@ DateTime DateTime::Read(std::string_view text) {
     return read;
 }
 
+std::string ToPlainText(UtcTime time) {
+    std::string text = DateTime{floor<seconds>(time)}.ToText();
+    text[text.find('T')] = ' ';
+    return text;
+}
+std::string ToPlainText(LocalTime time) { return ToPlainText(UtcTime(time.time_since_epoch())); }
+
 Value JsonConverter<DateTime>::Write(const DateTime& time) { return time.ToText(); }
 
 DateTime JsonConverter<DateTime>::Read(const Value& value) {

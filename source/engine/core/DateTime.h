@@ -24,4 +24,9 @@ struct DateTime {
     static DateTime Read(std::string_view text);
 };
 
+// For logs, for example "2024-03-05 12:00:00". Don't format times with fmt, because some versions add the offset of the
+// machine's time zone.
+std::string ToPlainText(UtcTime time);
+std::string ToPlainText(LocalTime time);
+
 }  // namespace engine

@@ -1,7 +1,6 @@
 #include "store/ads/library/AdUserData.h"
 
-#include <fmt/chrono.h>
-
+#include "engine/core/DateTime.h"
 #include "engine/core/Json.h"
 #include "engine/core/Random.h"
 
@@ -34,8 +33,7 @@ std::string AdUserData::ToString() const {
     return fmt::format(
         "[ Ad User Id (Profile Id): {}, Level: {}, ConsentGiven: {}, Age: {}, NumberofIAPS: {}, "
         "UserCreationDate: {}, CustomParameters: [{}] ]",
-        UserId, Level, ToText(ConsentGiven()), Age, NumberOfIAPs,
-        fmt::format("{:%F %T}", std::chrono::floor<std::chrono::seconds>(UserCreationDate)), parameters);
+        UserId, Level, ToText(ConsentGiven()), Age, NumberOfIAPs, ToPlainText(UserCreationDate), parameters);
 }
 
 const AdUserData& UserDataSet::Data() {
