@@ -195,9 +195,7 @@ void App::SetUpPlayer() {
     else if (!options.profile.empty())
         LogWarning("--profile has no effect: {}",
                    age == 0 ? "it needs a new player with an --age" : "the data folder already has a player");
-    const std::string language = Preferences::GetText(LanguageManager::chosenLanguage, Device::Facts().Language);
-    if (!options.language.empty() && language != Device::Facts().Language)
-        LogWarning("--language has no effect: the player uses {}, and can change it in the game's settings", language);
+    if (!options.language.empty()) LanguageManager::Instance().OverrideLanguage(Device::Facts().Language);
 }
 
 // If the local game server can't start, play on as if the game were offline.
@@ -381,7 +379,7 @@ void App::Restart() {
     if (!options.script.empty()) add("--script", "-");
     if (!options.level.empty()) add("--level", options.level);
     if (options.age) add("--age", std::to_string(*options.age));
-    if (!options.language.empty()) add("--language", options.language);
+    if (LanguageManager::Instance().IsOverridden()) add("--language", options.language);
     if (options.seed) add("--seed", std::to_string(*options.seed));
     if (options.headless || options.now) add("--now", FormatUtcTime(Clock::UtcNow()));
     if (temporaryFolder) setenv(temporaryFolderVariable, "1", 1);

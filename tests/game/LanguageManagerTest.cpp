@@ -50,6 +50,19 @@ TEST_F(LanguageManagerTest, LanguageFollowsThePlayerThenTheDeviceThenEnglish) {
     }
 }
 
+TEST_F(LanguageManagerTest, OverrideKeepsTheChoiceUntilThePlayerChangesIt) {
+    Preferences::SetText("UserLanguage", "French");
+    texts.OverrideLanguage("German");
+    texts.SetLangData({{english, french, german}});
+    EXPECT_EQ(texts.CurrentLanguage(), "German");
+    EXPECT_EQ(Preferences::GetText("UserLanguage"), "French");
+
+    texts.ChangeLanguage("English");
+    texts.SetLangData({{english, french, german}});
+    EXPECT_EQ(texts.CurrentLanguage(), "English");
+    EXPECT_EQ(Preferences::GetText("UserLanguage"), "English");
+}
+
 TEST_F(LanguageManagerTest, UnknownLanguageHasTheCodeOfEnglish) {
     Device::Facts().Language = "Dutch";
     texts.SetLangData({{english, {"Dutch", {}}}});

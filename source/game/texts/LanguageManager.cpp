@@ -25,14 +25,14 @@ std::string_view LanguageManager::CurrentLanguageShortCode() const {
 }
 
 void LanguageManager::SetLangData(LanguagesData data) {
-    std::string language = Preferences::GetText(chosenLanguage, unknown);
+    std::string language = override ? *override : Preferences::GetText(chosenLanguage, unknown);
     if (language == unknown) language = Device::Facts().Language;
     if (!FindTable(data, language)) language = "English";
     if (const LangTextData* table = FindTable(data, language)) ReadTable(*table);  // may throw, so check this first
 
     languageData = std::move(data);
     currentLanguage = language;
-    Preferences::SetText(chosenLanguage, currentLanguage);
+    if (!override) Preferences::SetText(chosenLanguage, currentLanguage);
     LoadTranslatedText();
 }
 
@@ -68,6 +68,7 @@ void LanguageManager::AppendLangData(const LanguagesData& data) {
 
 void LanguageManager::ChangeLanguage(std::string_view language) {
     currentLanguage = language;
+    override.reset();
     Preferences::SetText(chosenLanguage, language);
     LoadTranslatedText();
 }

@@ -5,6 +5,7 @@
 #include <string>
 #include <string_view>
 #include <unordered_map>
+#include <utility>
 
 #include "engine/core/Format.h"
 #include "engine/core/Singleton.h"
@@ -32,6 +33,9 @@ public:
     // differs from the current one.
     void AppendLangData(const LanguagesData& data);
     void ChangeLanguage(std::string_view language);
+    // Until the process ends or the player chooses another language, this one replaces the stored choice.
+    void OverrideLanguage(std::string language) { override = std::move(language); }
+    bool IsOverridden() const { return override.has_value(); }
     void LoadTranslatedText();
 
     bool IsLoaded() const { return translatedTextData.has_value(); }
@@ -56,6 +60,7 @@ private:
 
     std::optional<LanguagesData> languageData;
     std::string currentLanguage = "Unknown";
+    std::optional<std::string> override;
     std::optional<Texts> translatedTextData;
 };
 
