@@ -5,6 +5,7 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Random.h"
 #include "engine/data/DataFolder.h"
+#include "engine/data/TemporaryFolder.h"
 #include "engine/scene/World.h"
 #include "tests/board/PlayMove.h"
 
@@ -33,7 +34,8 @@ void SettledMoves(benchmark::State& state) {
     constexpr double frame = 0.25;
     World::Clear();
     Clock::UseManualTime(std::chrono::sys_days(std::chrono::year(2026) / 3 / 1));
-    DataFolder::SetRoot(std::filesystem::temp_directory_path() / "brisklane-benchmark");
+    const TemporaryFolder folder;
+    DataFolder::SetRoot(folder.path);
     Random::Rules().Seed(1);
     LevelManager::GivenText = EndlessLevel();
     LevelManager& level = SceneObject::Create("LevelManager").Add<LevelManager>();

@@ -4,6 +4,7 @@
 #include "board/LevelManager.h"
 #include "engine/core/Clock.h"
 #include "engine/data/DataFolder.h"
+#include "engine/data/TemporaryFolder.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Display.h"
 #include "engine/scene/Scenes.h"
@@ -33,7 +34,7 @@ public:
     Home() {
         World::Clear();
         Clock::UseManualTime(std::chrono::sys_days(std::chrono::year(2026) / 3 / 1));
-        DataFolder::SetRoot(std::filesystem::temp_directory_path() / "brisklane-benchmark");
+        DataFolder::SetRoot(folder.path);
         Display::Open(std::make_unique<HiddenWindow>(rendering));
         LanguageManager::Instance().LoadBuiltInTexts();
         SceneObject::Create("Profile").Add<CustomDataManager>();
@@ -56,6 +57,7 @@ public:
             times.all.push_back(Since(begun));
         }
     }
+    const TemporaryFolder folder;
     double rendering = 0;
     Times times;
 };

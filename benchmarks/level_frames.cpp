@@ -7,6 +7,7 @@
 #include "engine/core/Content.h"
 #include "engine/core/Random.h"
 #include "engine/data/DataFolder.h"
+#include "engine/data/TemporaryFolder.h"
 #include "engine/draw/Display.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/World.h"
@@ -22,7 +23,8 @@ void FramesOfACascade(benchmark::State& state, const char* cell) {
     double rendering = 0;
     World::Clear();
     Clock::UseManualTime(std::chrono::sys_days(std::chrono::year(2026) / 3 / 1));
-    DataFolder::SetRoot(std::filesystem::temp_directory_path() / "brisklane-benchmark");
+    const TemporaryFolder folder;
+    DataFolder::SetRoot(folder.path);
     Display::Open(std::make_unique<HiddenWindow>(rendering));
     Random::Rules().Seed(1);
     std::string text =

@@ -1,17 +1,17 @@
 #include <benchmark/benchmark.h>
-#include <filesystem>
 
 #include "analytics/events/GameEvents.h"
 #include "engine/core/Singleton.h"
 #include "engine/data/DataFolder.h"
+#include "engine/data/TemporaryFolder.h"
 
 namespace brisklane {
 namespace {
 
 // Measures how long one event takes on the main thread. Another thread writes it to the disk. Goal: at most 20 µs.
 void PostLevelEnd(benchmark::State& state) {
-    const auto folder = std::filesystem::temp_directory_path() / "brisklane-benchmark";
-    DataFolder::SetRoot(folder);
+    const engine::TemporaryFolder folder;
+    DataFolder::SetRoot(folder.path);
     AnalyticsManager::Init();
     for (int count = 0; count < 12; ++count)
         AnalyticsManager::SetCommonProperty("property_" + std::to_string(count), "a value of the player");

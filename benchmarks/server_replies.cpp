@@ -1,9 +1,9 @@
 #include <benchmark/benchmark.h>
-#include <filesystem>
 
 #include "engine/core/Clock.h"
 #include "engine/core/Json.h"
 #include "engine/data/HttpClient.h"
+#include "engine/data/TemporaryFolder.h"
 #include "engine/scene/World.h"
 #include "server/Services.h"
 #include "server/framework/Database.h"
@@ -20,10 +20,9 @@ constexpr int players = 100'000, teamSize = 25, friends = 200;
 class Crowd {
 public:
     Crowd() {
-        std::filesystem::remove_all(folder);
-        { const Services empty(folder); }  // creates the tables
+        { const Services empty(folder.path); }  // creates the tables
         Fill();
-        services.emplace(folder);
+        services.emplace(folder.path);
         const Value state = Send("POST", "/v1.0/auth/register");
         token = Text(state, "idToken");
         refreshToken = Text(state, "refreshToken");
@@ -33,10 +32,6 @@ public:
         Value::List ids;
         for (int number = 0; number < friends; ++number) ids.push_back("social" + std::to_string(number * 97));
         Send("POST", "/v1.0/friends/social/befriend", WriteJson(Value::Map{{"ids", ids}, {"provider", 1}}));
-    }
-    ~Crowd() {
-        services.reset();
-        std::filesystem::remove_all(folder);
     }
 
     Value Send(const std::string& method, const std::string& path, const std::string& body = {}) {
@@ -62,7 +57,7 @@ private:
     }
 
     void Fill() const {
-        Database database(folder / "services.db");
+        Database database(folder.path / "services.db");
         Database::WriteTransaction all(database);
         const std::int64_t now = Now();
         for (int number = 0; number < players; ++number) {
@@ -85,7 +80,7 @@ private:
         all.Commit();
     }
 
-    const std::filesystem::path folder = std::filesystem::temp_directory_path() / "brisklane-crowd";
+    const TemporaryFolder folder;
     std::optional<Services> services;
     HttpClient client;
     std::string token, refreshToken;
