@@ -24,7 +24,7 @@ std::string ProcessorName() {
     return text ? reinterpret_cast<const char*>(text) : "";
 }
 
-// True if the CPU emulates OpenGL, which is much slower than our own software renderer.
+// True if the CPU emulates OpenGL.
 bool IsEmulated(const std::string& processor) {
     for (const char* slow : {"llvmpipe", "softpipe", "Software", "swrast", "SwiftShader"})
         if (processor.find(slow) != processor.npos) return true;
@@ -58,13 +58,13 @@ Shape Cut(const Shape& shape, int row, float side) {
 
 }  // namespace
 
-std::unique_ptr<GpuRenderer> GpuRenderer::Open(SDL_Window* window) {
+std::unique_ptr<GpuRenderer> GpuRenderer::Open(SDL_Window* window, bool acceptEmulation) {
     SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
     SDL_Renderer* renderer = SDL_CreateRenderer(window, -1, SDL_RENDERER_ACCELERATED | SDL_RENDERER_PRESENTVSYNC);
     if (!renderer) return nullptr;
     std::unique_ptr<GpuRenderer> gpu(new GpuRenderer(renderer));
     const std::string processor = gpu->name.starts_with("opengl") ? ProcessorName() : "";
-    if (IsEmulated(processor)) return nullptr;
+    if (!acceptEmulation && IsEmulated(processor)) return nullptr;
     DeviceFacts& facts = Device::Facts();
     facts.Gpu = processor.empty() ? gpu->name : processor;
     facts.GpuApi = gpu->name;

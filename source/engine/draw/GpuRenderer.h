@@ -12,8 +12,9 @@ namespace engine {
 
 class GpuRenderer {
 public:
-    // Returns `nullptr` if there is no graphics processor, or if the CPU only emulates one.
-    static std::unique_ptr<GpuRenderer> Open(SDL_Window* window);
+    // Returns `nullptr` if there is no graphics processor. If the CPU only emulates one, which is much slower than our
+    // own software renderer, only tests accept it.
+    static std::unique_ptr<GpuRenderer> Open(SDL_Window* window, bool acceptEmulation = false);
     ~GpuRenderer();
 
     const std::string& Name() const { return name; }
