@@ -28,7 +28,7 @@ using engine::LengthOnPage;
 using engine::pageGrid;
 using engine::Pixels;
 
-// Increase this when the same sources give other results, so that everything is drawn again.
+// Increase this when the same sources give different results, so that everything is drawn again.
 constexpr int bakerVersion = 1;
 constexpr float usualDensity = 1.5f;
 constexpr int pageWidth = 2048;

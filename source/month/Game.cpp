@@ -18,7 +18,8 @@ std::filesystem::path ProgramFolder() { return std::filesystem::read_symlink("/p
 bp::environment Environment(const Game::Start& start) {
     bp::environment all = boost::this_process::environment();
     if (start.fault.empty()) return all;
-    all["LD_PRELOAD"] = (ProgramFolder() / "libdiskfaults.so").string();
+    all["LD_PRELOAD"] = "libdiskfaults.so";  // a path with a space would count as two
+    all["LD_LIBRARY_PATH"] = ProgramFolder().string();
     all["BRISKLANE_FAULT_FOLDER"] = start.data.string();
     all["BRISKLANE_FAULT"] = start.fault;
     return all;

@@ -2,6 +2,7 @@
 #include "engine/draw/Label.h"
 #include "engine/scene/Scenes.h"
 #include "engine/ui/Button.h"
+#include "foundation/build/DebugBuild.h"
 #include "game/popups/PopupManager.h"
 #include "tests/kit/UiTest.h"
 
@@ -11,6 +12,7 @@ namespace {
 using EngineerPopupTest = kit::UiTest;
 
 TEST_F(EngineerPopupTest, ShowsWhyAToolFails) {
+    if (!IsDebugBuild()) GTEST_SKIP() << "only debug builds have this popup";
     CreateFromTemplate("common/popup_layer");
     RunFrame();
     PopupManager::Open(PopupNamed("ENGINEER_POPUP"));

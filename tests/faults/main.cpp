@@ -109,7 +109,8 @@ Outcome Play(const files::path& place, const std::string& part, const std::strin
         "2026-03-01T12:00:00Z", "--data",     place / "data", "--script", place / "script"};
     std::vector<std::string> settings;
     for (char** one = environ; *one; ++one) settings.emplace_back(*one);
-    settings.push_back("LD_PRELOAD=" + (programs / "libdiskfaults.so").string());
+    settings.push_back("LD_PRELOAD=libdiskfaults.so");  // a path with a space would count as two
+    settings.push_back("LD_LIBRARY_PATH=" + programs.string());
     settings.push_back("BRISKLANE_FAULT_FOLDER=" + (place / "data").string());
     settings.push_back("BRISKLANE_FAULT_COUNT=" + (place / "count").string());
     settings.push_back("BRISKLANE_FAULT=" + fault);

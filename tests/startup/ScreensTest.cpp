@@ -19,6 +19,7 @@
 #include "engine/scene/Scenes.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Touch.h"
+#include "foundation/build/DebugBuild.h"
 #include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/MiscellaneousData.h"
 #include "game/profile/LocalDataManager.h"
@@ -137,7 +138,8 @@ TEST_F(ScreensTest, AllScenesAndTemplatesLoadWithoutErrors) {
     SceneObject& canvas = Build("<object><Canvas/></object>");
     for (const std::string& name : NamesBelow("templates")) {
         const WeakRef<SceneObject> made = CreateFromTemplate(name, &canvas);
-        EXPECT_TRUE(made) << name;
+        const bool isForDevelopers = name == "popups/CHEAT_POPUP" || name == "popups/ENGINEER_POPUP";
+        EXPECT_EQ(static_cast<bool>(made), IsDebugBuild() || !isForDevelopers) << name;
         if (made) made->Destroy();
         RunFrame();
         std::vector<std::string> errors = Errors();
@@ -161,7 +163,9 @@ TEST_F(ScreensTest, RunningGameImplementsAllInterfaces) {
     WaitFor("PlayNormal");
     const std::set<std::string> ofLevels{"LevelAnalytics", "LevelCharacter", "LevelScreens", "LevelTutorial",
                                          "PlayerState"};
-    EXPECT_EQ(unimplemented(), ofLevels);
+    std::set<std::string> atHome = ofLevels;
+    if (!IsDebugBuild()) atHome.insert("EventCheats");
+    EXPECT_EQ(unimplemented(), atHome);
     Press("PlayNormal");
     Press("LevelGoals/Play");
     WaitForLevel();
