@@ -254,6 +254,8 @@ TEST(ProfileMergeTest, ChoosesTheResultThatLosesNothing) {
         {"this device, an older state", counted(level9, "10"), counted(level5, "9"), AskPlayer},
         {"this device, a state from before the count", counted(level9, "1"), level5, AskPlayer},
         {"this device, an older state, as far", counted(level5, "10"), counted(level5, "9"), TakeServer},
+        {"this device, an older state, the same level", counted(Played(5, 1, "here"), "10"), counted(level5, "9"),
+         AskPlayer},
         {"this device, another account", level9, foreign, AskPlayer},
         {"another device, as far", Played(5, 2000), level5, TakeServer},
         {"another device, elsewhere", Played(5, 2001), level5, AskPlayer},

@@ -41,6 +41,12 @@ struct Stages : League {
     int posted = 0;
 };
 
+struct Chest : TeamChest {
+    Chest() { Register(); }
+    void PostScore(int stars) override { posted += stars; }
+    int posted = 0;
+};
+
 struct FakeAds : RewardedAds {
     FakeAds() { Register(); }
     bool IsRewardedVideoAvailable(const std::string&) override { return true; }
@@ -95,11 +101,13 @@ protected:
         EXPECT_EQ(PowerRush::Get().CurrentTier(), 2);
         EXPECT_EQ(cup.posted, 2);
         EXPECT_EQ(stages.posted, 0);
+        EXPECT_EQ(chest.posted, 2);
     }
 
     SignedIn backend;
     Cup cup;
     Stages stages;
+    Chest chest;
     int skillPoints = 0;
 };
 
@@ -195,6 +203,7 @@ TEST_F(WonLevelTest, LeagueStageCountsOnlyForTheLeague) {
     EXPECT_EQ(player.SuppliesCount, UserData::DEF_SUPPLIES);
     EXPECT_EQ(player.TotalStars, 0);
     EXPECT_EQ(stages.posted, 2);
+    EXPECT_EQ(chest.posted, 2);
 }
 
 }  // namespace

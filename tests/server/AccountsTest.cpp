@@ -175,8 +175,10 @@ TEST_F(AccountsTest, ReportsOfAGuestAreKeptUntilTheNextAccountOfTheDeviceIsDelet
             .method = "POST", .path = "/v1.0/analytics/send", .body = R"({"events":[)" + event + "]}"};
         EXPECT_EQ(router.Serve(request).status, 200);
     };
-    for (int month = 0; month < 2; ++month) {
-        for (const char* account : {"guest", "Ann", "Ben"}) send(account);
+    for (int month = 0; month < 3; ++month) {
+        send("Ben");
+        for (const char* later : {"guest", "Ann"})
+            if (month > 0) send(later);
         Clock::MoveWallClock(std::chrono::days(31));
     }
     reports.KeepWithoutAccount("guest");
@@ -184,7 +186,7 @@ TEST_F(AccountsTest, ReportsOfAGuestAreKeptUntilTheNextAccountOfTheDeviceIsDelet
     EXPECT_EQ(reports.Find("Ann").size(), 5u);
     reports.Forget("Ann");
     EXPECT_EQ(reports.Find("Ann").size(), 0u);
-    EXPECT_EQ(reports.Find("Ben").size(), 2u) << "another player of the same device";
+    EXPECT_EQ(reports.Find("Ben").size(), 3u) << "another player of the same device";
 }
 
 TEST_F(AccountsTest, OperatorExportsAndDeletesAPlayer) {

@@ -390,9 +390,12 @@ TEST_F(ServerTest, PlayersCanOnlyReplaceTheirSavedGamesOnAFullDisk) {
         request.SetHeader("Authorization", "Bearer " + token);
         return Finish(HttpClient().Send(std::move(request)));
     };
+    std::string refreshToken;
     const auto registerGuest = [&] {
         const Value reply = ParseJson(post("/v1.0/auth/register", "", "{}").Content);
-        return server::Fields(*reply.As<Value::Map>()).Text("idToken");
+        const server::Fields guest(*reply.As<Value::Map>());
+        refreshToken = guest.Text("refreshToken");
+        return guest.Text("idToken");
     };
     const auto save = [&](const std::string& token, std::size_t bytes) {
         return post("/v1.0/profile", token, R"({"profile":")" + std::string(bytes, 'a') + "\"}").Status;
@@ -405,6 +408,7 @@ TEST_F(ServerTest, PlayersCanOnlyReplaceTheirSavedGamesOnAFullDisk) {
     EXPECT_EQ(save(player, 1'000'000), 507) << "small saved games must not be used to fill the rest";
     EXPECT_EQ(save(stranger, 10), 507);
     EXPECT_EQ(post("/v1.0/auth/register", "", "{}").Status, 507);
+    EXPECT_EQ(post("/v1.0/auth/refresh", "", R"({"refreshToken":")" + refreshToken + "\"}").Status, 200);
     EXPECT_EQ(post("/v1.0/gdpr/delete", player, R"({"aaid":""})").Status, 200);
 }
 
@@ -545,7 +549,8 @@ TEST_F(ServerTest, ForeignKeysHaveAnIndex) {
     services.reset();
     // Gifts outlive their giver, so `giver` is no foreign key. But each list of members counts the gifts of all
     // members.
-    const auto keys = server::Database(data.folder / "services/services.db").Rows(R"(
+    server::Database database(data.folder / "services/services.db");
+    const auto keys = database.Rows(R"(
         WITH keys("table", "column") AS (
             SELECT tables.name, "from" FROM sqlite_master AS tables, pragma_foreign_key_list(tables.name)
             UNION ALL VALUES('lives', 'giver'))
@@ -557,6 +562,16 @@ TEST_F(ServerTest, ForeignKeysHaveAnIndex) {
         FROM keys)");
     EXPECT_FALSE(keys.empty());
     for (const server::Fields& key : keys) EXPECT_TRUE(key.Flag("hasIndex")) << key.Text("name");
+
+    // Otherwise, the data of deleted players would stay. Their refresh tokens and the lives they gave stay on purpose.
+    for (const server::Fields& column : database.Rows(R"(
+            SELECT tables.name || '.' || columns.name AS name
+            FROM sqlite_master AS tables, pragma_table_info(tables.name) AS columns
+            WHERE tables.type = 'table' AND columns.name IN ('player', 'taker', 'giver') AND NOT EXISTS(
+                SELECT 1 FROM pragma_foreign_key_list(tables.name)
+                WHERE "from" = columns.name AND "table" = 'players' AND on_delete = 'CASCADE'))"))
+        EXPECT_THAT(column.Text("name"), testing::AnyOf("refresh_tokens.player", "lives.giver"))
+            << "needs REFERENCES players(id) ON DELETE CASCADE";
 }
 
 TEST_F(ServerTest, ListsTheLargestTeamsFirstEvenIfAnEarlierBuildCreatedThem) {

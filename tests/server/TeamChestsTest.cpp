@@ -51,6 +51,10 @@ protected:
         return player.Request("POST", "/v1.0/teams/chest", WriteJson(post), messageId).Status;
     }
 
+    static int PostToTournament(const TestClient& player, int stars, const std::string& when) {
+        return player.Post("/v1.0/startournament/score", fmt::format(R"({{"stars":{},"scoredAt":"{}"}})", stars, when));
+    }
+
     kit::RealBackend services;
 };
 
@@ -73,8 +77,7 @@ TEST_F(TeamChestsTest, OnePlayerAndSimulatedOnesFillTheirChestTogether) {
             const Chest chest = Chests(player).back();
             if (stars == 0) continue;
             player.Post("/v1.0/startournament/end");
-            player.Post("/v1.0/startournament/score",
-                        fmt::format(R"({{"stars":{},"scoredAt":"{}"}})", stars, chest.end));
+            PostToTournament(player, stars, chest.end);
             if (!chest.IsFull()) EXPECT_EQ(Win(player, chest, stars), 200);
         }
         player.RenewToken();
@@ -86,19 +89,22 @@ TEST_F(TeamChestsTest, OnePlayerAndSimulatedOnesFillTheirChestTogether) {
 
 // The server would be busy with the stars of the simulated members.
 TEST_F(TeamChestsTest, StrangerCannotMakeATargetHuge) {
-    TestClient stranger;
-    Found(stranger);
-    for (int post = 0; post < 20; ++post) stranger.Post("/v1.0/startournament/score", R"({"stars":1000})");
+    TestClient stranger, mate;
+    mate.Post("/v1.0/teams/" + Found(stranger) + "/join");
+    for (int post = 0; post < 20; ++post) EXPECT_EQ(PostToTournament(stranger, 1000, "2026-03-01T12:00:00Z"), 200);
     Pass(7);
     stranger.RenewToken();
     EXPECT_LE(Chests(stranger).back().target, 1500);
+    Pass(8);
+    mate.RenewToken();
+    EXPECT_LE(Chests(mate).back().target, 50) << "the stranger has quit";
 }
 
 TEST_F(TeamChestsTest, StarsCountOnceForTheTeamInWhichTheyWereWon) {
-    TestClient player, mate, stranger;
+    TestClient player, mate, starless, stranger;
     EXPECT_EQ(Chests(player).back().target, 0) << "there is no chest without a team";
     const std::string team = Found(mate), next = Found(stranger);
-    player.Post("/v1.0/teams/" + team + "/join");
+    for (const TestClient& each : {player, starless}) each.Post("/v1.0/teams/" + team + "/join");
     const Chest chest = Chests(player).back();
     EXPECT_EQ(chest.end, "2026-03-02T08:00:00Z");
     EXPECT_EQ(Win(player, chest, 1), 200);
@@ -113,11 +119,11 @@ TEST_F(TeamChestsTest, StarsCountOnceForTheTeamInWhichTheyWereWon) {
     // The last stars arrive after the end.
     for (const auto& [days, status] : {std::pair(1, 200), {7, 409}}) {
         Pass(days);
-        for (TestClient* each : {&player, &mate, &stranger}) each->RenewToken();
+        for (TestClient* each : {&player, &mate, &starless, &stranger}) each->RenewToken();
         EXPECT_EQ(Win(mate, chest, 2), status);
         stranger.Post("/v1.0/teams/" + team + "/join");
         EXPECT_EQ(Win(stranger, chest, 1), status == 200 ? 403 : 409) << "the stranger wasn't in the team that week";
-        for (const TestClient& each : {player, mate, stranger}) {
+        for (const TestClient& each : {player, mate, starless, stranger}) {
             const bool isWaiting = status == 200 && each.id != stranger.id;
             EXPECT_EQ(std::ranges::any_of(Chests(each), &Chest::IsFull), isWaiting);
         }

@@ -282,7 +282,10 @@ TEST_F(TeamsTest, SimulatedMembersAskForLivesAndSendThem) {
     for (const Value& request : gifting.List("requesters"))
         if (Object(request).Text("id") != player.id && Object(request).Integer("helpCount") < 5)
             asking = Object(request).Text("id");
-    EXPECT_EQ(player.Post("/v1.0/gifting/requests/" + asking + "/help"), 200);
+    for (const int status : {200, 409}) {
+        EXPECT_EQ(player.Post("/v1.0/gifting/requests/" + asking + "/help"), status);
+        Pass(1);
+    }
 }
 
 // The simulated players are created while the clock is a year ahead. Later players have wrong clocks while they win
@@ -414,8 +417,7 @@ TEST_F(TeamsTest, GiftsRemainAfterTheGiverIsDeleted) {
 }
 
 TEST_F(TeamsTest, SeasonPassGivesAGiftToTeamMates) {
-    const TestClient buyer;
-    TestClient other;
+    TestClient buyer, other;
     const std::string team = Create(buyer, true);
     other.Post("/v1.0/teams/" + team + "/requests");
     const std::string purchase = R"({"gamedataHash":"","transactionId":"t1","testMode":false})";
@@ -433,4 +435,7 @@ TEST_F(TeamsTest, SeasonPassGivesAGiftToTeamMates) {
     EXPECT_EQ(Own(other).List("battlePassRewards").size(), 1u);
     Clock::MoveWallClock(std::chrono::minutes(1));
     EXPECT_TRUE(Own(other).List("battlePassRewards").empty());
+    buyer.RenewToken();
+    EXPECT_EQ(buyer.Post("/v1.0/battlepass", R"({"transactionId":"t2"})"), 200);
+    EXPECT_EQ(Own(other).List("battlePassRewards").size(), 1u);
 }
