@@ -134,6 +134,13 @@ TEST_F(CompetitionTest, FriendsAppearOnTheirLeaderboard) {
     const std::string board = player.Request("GET", "/v1.0/leaderboard/global/players").Content;
     EXPECT_THAT(board, testing::HasSubstr(friendly.id));
     EXPECT_THAT(board, testing::Not(testing::HasSubstr("bob"))) << "strangers could sign in with this id";
+
+    Value::List invented{"bob"};
+    while (invented.size() < 1000) invented.push_back("another " + std::to_string(invented.size()));
+    player.Post("/v1.0/friends/social/befriend", WriteJson(Value::Map{{"ids", invented}, {"provider", 1}}));
+    const std::string friends = player.Request("GET", "/v1.0/leaderboard/friends").Content;
+    EXPECT_LE(ParseJson(friends).As<Value::List>()->size(), 60u);
+    EXPECT_THAT(friends, testing::HasSubstr("bob"));
 }
 
 TEST_F(CompetitionTest, ContestIsJoinedByAPostAndStaysUntilItIsEnded) {

@@ -41,7 +41,7 @@ protected:
             read.target = chest.Integer("target");
             std::int64_t sum = 0;
             for (const Value& member : chest.List("members")) sum += Object(member).Integer("stars");
-            EXPECT_EQ(sum, read.stars);
+            EXPECT_LE(sum, read.stars) << "former members aren't listed";
             read.members = chest.List("members").size();
         }
         return chests;
@@ -112,6 +112,7 @@ TEST_F(TeamChestsTest, StarsCountOnceForTheTeamInWhichTheyWereWon) {
     for (int attempt = 0; attempt < 2; ++attempt)
         EXPECT_EQ(Win(player, chest, 2, "won before, but the connection had failed"), 200);
     EXPECT_EQ(Chests(mate).back().stars, 3);
+    EXPECT_EQ(Chests(mate).back().members, 2u) << "only those who are still there";
     EXPECT_EQ(Chests(player).back().stars, 0);
     EXPECT_EQ(Win(stranger, chest, 1), 403);
     EXPECT_EQ(Win(mate, {.id = "2026-02-01", .team = team}, 1), 409);

@@ -221,6 +221,22 @@ TEST_F(TeamsTest, MembersStillRecogniseTheirTeamAfterHalfAYear) {
     }
 }
 
+// Otherwise, the game couldn't load them any more.
+TEST_F(TeamsTest, StrangersCannotMakeListsHuge) {
+    const TestClient owner, leader;
+    const std::string open = Create(owner, true), closed = Create(leader, false);
+    for (int number = 0; number < 110; ++number) {
+        const TestClient stranger;
+        stranger.Post("/v1.0/teams/" + open + "/join");
+        EXPECT_EQ(stranger.Post("/v1.0/battlepass", R"({"transactionId":")" + stranger.id + "\"}"), 200);
+        stranger.Request("DELETE", "/v1.0/teams/users/" + stranger.id + "/teams/" + open);
+        stranger.Post("/v1.0/teams/" + closed + "/requests");
+    }
+    const Value applicants = leader.Get("/v1.0/teams/" + closed + "/requests");
+    EXPECT_EQ(applicants.As<Value::List>()->size(), 100u);
+    EXPECT_EQ(Own(owner).List("battlePassRewards").size(), 100u);
+}
+
 TEST_F(TeamsTest, PlayersWhoAreAcceptedLateStayInTheTeam) {
     TestClient leader;
     const std::string requests = "/v1.0/teams/" + Create(leader, false) + "/requests";

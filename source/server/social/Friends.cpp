@@ -10,6 +10,7 @@ namespace server {
 
 constexpr std::size_t mostFriends = 1000, longestId = 100;
 constexpr int faces = 6;
+constexpr int mostStandIns = 50;  // for friends who don't play here, because players can invent any number
 
 constexpr Reason notSignedIn{403, "the player isn't signed in with this id"};
 constexpr Reason tooManyFriends{400, "too many friends"};
@@ -85,10 +86,12 @@ Response Friends::Befriend(const Request& request) {
 
 Value::List Friends::Leaderboard(const std::string& player) const {
     std::map<std::string, std::string> socialIds;  // by player id
+    int standIns = 0;
     for (const Fields& row :
          database.Rows("SELECT socialId FROM friends WHERE player = ? ORDER BY socialId", {player})) {
         const std::string socialId = row.Text("socialId");
         const auto real = database.Row("SELECT player FROM social_ids WHERE socialId = ?", {socialId});
+        if (!real && ++standIns > mostStandIns) continue;
         const Rival standIn(static_cast<int>(Draw(socialId, 0, 0, SimulatedPlayers::rivals)));
         socialIds[real ? real->Text("player") : standIn.Id()] = socialId;
     }

@@ -1,5 +1,6 @@
 #include "server/social/SeasonPasses.h"
 
+#include <algorithm>
 #include <chrono>
 #include <fmt/format.h>
 
@@ -8,6 +9,7 @@
 namespace server {
 
 constexpr std::size_t longestPurchase = 1000;
+constexpr int mostGifts = 100;  // a team has fewer members
 
 constexpr Reason noPurchase{400, "no transaction id"};
 constexpr Reason hasPass{409, "already has this season's pass"};
@@ -92,11 +94,12 @@ Value::List SeasonPasses::GiftsFor(const std::string& player) const {
     for (const Fields& row : database.Rows(
              "SELECT mark, IFNULL(name, '') AS name, pass_gifts.bought FROM pass_gifts LEFT JOIN passes "
              "ON passes.rowid = mark LEFT JOIN players ON id = player WHERE taker = ? AND pass_gifts.event = ? "
-             "ORDER BY pass_gifts.bought",
-             {player, season}))
+             "ORDER BY pass_gifts.bought DESC, mark DESC LIMIT ?",
+             {player, season, mostGifts}))
         gifts.push_back(Value::Map{{"id", fmt::format("{}#{}", season, row.Integer("mark"))},
                                    {"name", row.Text("name")},
                                    {"createdAt", ToIso(row.Integer("bought"))}});
+    std::ranges::reverse(gifts);  // the oldest first
     return gifts;
 }
 

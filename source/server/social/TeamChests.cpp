@@ -25,6 +25,7 @@ constexpr int tournamentsToCompare = 4;
 constexpr std::int64_t shortestComparison = 3 * day;
 constexpr std::int64_t mostStarsPerPost = 1000;
 constexpr int storedChests = 8;  // of each team
+constexpr int mostEarlierChests = 20;
 
 constexpr Reason isOver{409, "that chest is over"};
 constexpr Reason noMember{403, "not in this team"};
@@ -87,14 +88,14 @@ Value::List TeamChests::ChestsOf(const std::string& player, const std::string& t
         const bool isCurrent = chest.Text("team") == team && chest.Integer("start") == running;
         // A chest of a former team only matters if it can be opened.
         if (isCurrent || chest.Integer("start") < running || StarsIn(updated) >= updated.Integer("target"))
-            chests.push_back(Describe(updated));
+            chests.push_back(Describe(updated, player));
     };
     for (const Fields& earlier : database.Rows(
-             "SELECT * FROM chests WHERE start BETWEEN ?3 - ?4 AND ?3 AND (team <> ?2 OR start < ?3) AND "
-             "(number IN (SELECT chest FROM chest_stars WHERE player = ?1 AND stars > 0) OR "
+             "SELECT * FROM (SELECT * FROM chests WHERE start BETWEEN ?3 - ?4 AND ?3 AND (team <> ?2 OR start < ?3) "
+             "AND (number IN (SELECT chest FROM chest_stars WHERE player = ?1 AND stars > 0) OR "
              "number IN (SELECT number FROM members JOIN chests USING(team) WHERE player = ?1 AND joined < ?3)) "
-             "ORDER BY start, team = ?2 DESC",
-             {player, team, running, week}))
+             "ORDER BY team = ?2 DESC, number DESC LIMIT ?5) ORDER BY start, team = ?2 DESC",
+             {player, team, running, week, mostEarlierChests}))
         add(earlier);
     if (team.empty()) {
         chests.push_back(Value::Map{{"id", IdOf(running)}, {"end", ToIso(running + week)}});
@@ -108,16 +109,15 @@ Value::List TeamChests::ChestsOf(const std::string& player, const std::string& t
     return chests;
 }
 
-Value::Map TeamChests::Describe(const Fields& chest) const {
+Value::Map TeamChests::Describe(const Fields& chest, const std::string& reader) const {
     const std::int64_t start = chest.Integer("start");
     Value::List items, members;
     for (const auto& [type, quantity] : rewards) items.push_back(Value::Map{{"type", type}, {"quantity", quantity}});
-    for (const Fields& row :
-         database.Rows("SELECT id, name, IFNULL(stars, 0) AS stars FROM players "
-                       "LEFT JOIN chest_stars ON player = id AND chest = ?1 "
-                       "WHERE id IN (SELECT player FROM members WHERE team = ?2 UNION "
-                       "SELECT player FROM chest_stars WHERE chest = ?1 AND stars > 0) ORDER BY stars DESC, number",
-                       {chest.Integer("number"), chest.Text("team")}))
+    for (const Fields& row : database.Rows("SELECT id, name, IFNULL(stars, 0) AS stars FROM players "
+                                           "LEFT JOIN chest_stars ON player = id AND chest = ?1 "
+                                           "WHERE id IN (SELECT player FROM members WHERE team = ?2 UNION SELECT ?3) "
+                                           "ORDER BY stars DESC, number",
+                                           {chest.Integer("number"), chest.Text("team"), reader}))
         members.push_back(row.All());
     return {{"id", IdOf(start)},
             {"end", ToIso(start + week)},

@@ -15,7 +15,8 @@ private:
     Response Post(const Request& request);
     // Returns the chests that the player can see, this week's last. `team` is empty for a player without a team.
     Value::List ChestsOf(const std::string& player, const std::string& team);
-    Value::Map Describe(const Fields& chest) const;
+    // Only lists members and the reader, because any number of strangers can win a star and leave.
+    Value::Map Describe(const Fields& chest, const std::string& reader) const;
 
     std::optional<Fields> Find(const std::string& team, std::int64_t start) const;
     // Returns the team's chest of this week. The first member who asks for it starts it.

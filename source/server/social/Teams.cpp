@@ -13,7 +13,7 @@ namespace server {
 namespace {
 
 constexpr int mostMembers = 50;
-constexpr int listedTeams = 50;
+constexpr int listedTeams = 50, listedApplications = 100;
 constexpr std::size_t mostMetadata = 5, longestKey = 50, longestValue = 300;
 constexpr std::int64_t acceptanceDelay = 10 * minute;
 constexpr int mostNewcomers = 15;
@@ -194,8 +194,8 @@ Response Teams::Applications(const Request& request) const {
     Value::List list;
     for (const Fields& row : database.Rows("SELECT id, name, seasonPass, " + IsoColumn("requested") +
                                                " AS requestedAt FROM applications JOIN players ON player = id "
-                                               "WHERE team = ? ORDER BY requested",
-                                           {request.parts[0]}))
+                                               "WHERE team = ? ORDER BY requested LIMIT ?",
+                                           {request.parts[0], listedApplications}))
         list.push_back(row.All());
     return list;
 }
