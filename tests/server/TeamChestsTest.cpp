@@ -94,7 +94,7 @@ TEST_F(TeamChestsTest, StrangerCannotMakeATargetHuge) {
     for (int post = 0; post < 20; ++post) EXPECT_EQ(PostToTournament(stranger, 1000, "2026-03-01T12:00:00Z"), 200);
     Pass(7);
     stranger.RenewToken();
-    EXPECT_LE(Chests(stranger).back().target, 1500);
+    EXPECT_LE(Chests(stranger).back().target, 450);
     Pass(8);
     mate.RenewToken();
     EXPECT_LE(Chests(mate).back().target, 50) << "the stranger has quit";

@@ -19,8 +19,8 @@ constexpr std::pair<const char*, int> rewards[] = {
 constexpr std::int64_t targetPercent = 75;
 constexpr std::int64_t lowestTarget = 5;
 constexpr std::int64_t starsOfNewPlayers = 15;  // in a week
-// Strangers can report any number of stars, and `CatchUp` takes time for each of them.
-constexpr std::int64_t mostUsualStars = 1000;
+// What a very eager player wins. Strangers can report any number of stars, but must not keep the chest shut.
+constexpr std::int64_t mostUsualStars = 300;
 constexpr int tournamentsToCompare = 4;
 constexpr std::int64_t shortestComparison = 3 * day;
 constexpr std::int64_t mostStarsPerPost = 1000;
