@@ -218,31 +218,41 @@ TEST_F(ServerTest, RequestsOnSeparateThreadsDelayNobody) {
         ASSERT_LT(after.Seconds(), 10) << "requests must succeed again after the rush";
 }
 
-TEST_F(ServerTest, SlowRequestsOfOnePlayerDelayNobody) {
-    std::promise<void> end;
-    const std::shared_future<void> ended = end.get_future();
-    const server::WebServer server(
-        "127.0.0.1", 0, server::ServerCertificate::Make("DNS:localhost"),
-        [](const std::string&, const std::string&) { return server::WebServer::Limits{100 << 10}; },
-        [&ended](const server::WebRequest& request) -> server::WebResponse {
-            if (request.path == "/") return {};
-            if (!request.isInBackground) throw server::TakesLong{request.path};
-            ended.wait();
-            return {};
-        });
-    std::optional<Finally> rush(std::in_place, [&end] { end.set_value(); });
-    const std::string address = "127.0.0.1:" + std::to_string(server.Port());
-    std::list<RawClient> clients;
-    for (int number = 0; number < 150; ++number) clients.emplace_back(address, "GET /Ann HTTP/1.1\r\n\r\n");
-    const Watch watch;
-    const auto countRefused = [&clients] {
-        return std::ranges::count_if(clients, [](const RawClient& one) { return one.HasReceived("HTTP/1.1 503"); });
-    };
-    while (countRefused() < 148) ASSERT_LT(watch.Seconds(), 10) << countRefused();
-    EXPECT_EQ(Finish(HttpClient().Send({"GET", "http://" + address + "/"})).Status, 200);
-    const RawClient other(address, "GET /Bob HTTP/1.1\r\n\r\n");
-    rush.reset();
-    while (!other.HasReceived("HTTP/1.1 200")) ASSERT_LT(watch.Seconds(), 20);
+TEST_F(ServerTest, ManyRequestsOfOnePlayerDelayNobody) {
+    const std::string body(70 << 10, ' ');
+    const struct {
+        std::string request;
+        int accepted;
+    } cases[] = {{"GET /slow/Ann HTTP/1.1\r\n\r\n", 2},
+                 {fmt::format("POST /slow/Ann HTTP/1.1\r\nContent-Length: {}\r\n\r\n{}", body.size(), body), 2},
+                 {"GET /quick HTTP/1.1\r\nAuthorization: Ann\r\n\r\n", 10}};
+    for (const auto& [request, accepted] : cases) {
+        std::promise<void> end;
+        const std::shared_future<void> ended = end.get_future();
+        const server::WebServer server(
+            "127.0.0.1", 0, server::ServerCertificate::Make("DNS:localhost"),
+            [](const std::string&, const std::string&) { return server::WebServer::Limits{100 << 10}; },
+            [&ended](const server::WebRequest& one) -> server::WebResponse {
+                if (one.path == "/") return {};
+                if (one.path.starts_with("/slow") && !one.isInBackground) throw server::TakesLong{one.path};
+                ended.wait();
+                return {};
+            });
+        std::optional<Finally> rush(std::in_place, [&end] { end.set_value(); });
+        const std::string address = "127.0.0.1:" + std::to_string(server.Port());
+        std::list<RawClient> clients;
+        for (int number = 0; number < 150; ++number) clients.emplace_back(address, request);
+        const Watch watch;
+        const auto countRefused = [&clients] {
+            return std::ranges::count_if(clients, [](const RawClient& one) { return one.HasReceived("HTTP/1.1 503"); });
+        };
+        while (countRefused() < 150 - accepted) ASSERT_LT(watch.Seconds(), 10) << request.substr(0, 50);
+        if (accepted == 2)  // slow requests have workers of their own
+            EXPECT_EQ(Finish(HttpClient().Send({"GET", "http://" + address + "/"})).Status, 200);
+        const RawClient other(address, "GET /slow/Bob HTTP/1.1\r\nAuthorization: Bob\r\n\r\n");
+        rush.reset();
+        while (!other.HasReceived("HTTP/1.1 200")) ASSERT_LT(watch.Seconds(), 20);
+    }
 }
 
 TEST_F(ServerTest, RepliesDoNotWaitForLaterRequests) {

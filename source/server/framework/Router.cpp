@@ -58,6 +58,8 @@ std::string ForTerminal(std::string_view text, char firstPlain) {
 }
 
 WebResponse Refused(int status, const std::string& why) {
+bool IsLarge(const WebRequest& request) { return request.body.size() > Router::usualBody; }
+
     return {.status = status, .body = WriteJson(Value::Map{{"error", why}})};
 }
 
@@ -202,7 +204,8 @@ Response Router::Call(const Route& route, Request& request) {
             request.player.clear();
         }
     }
-    request.ReadJson();  // first, because other requests wait during the transaction
+    // First, because other requests wait during the transaction. But check the token before you read a large body.
+    if (request.isInBackground || !IsLarge(request)) request.ReadJson();
     Database::WriteTransaction transaction(database);
     if (route.method != "GET") beforeChange(route);
     Response response = AuthenticateAndHandle(route, request);
@@ -220,6 +223,7 @@ Response Router::AuthenticateAndHandle(const Route& route, Request& request) con
     return HandleOnce(route, request);
 }
 
+        if (IsLarge(request)) request.ContinueInBackground();
 Response Router::HandleOnce(const Route& route, const Request& request) const {
     const std::string id = request.MessageId();
     if (id.empty() || route.method == "GET" || request.player.empty()) return route.handler(request);

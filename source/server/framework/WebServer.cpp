@@ -50,8 +50,10 @@ const ThreadCounts usualThreads{std::max(1, static_cast<int>(std::thread::hardwa
 constexpr ThreadCounts fewestThreads{1, 1, 1};
 // These many requests may wait for the background workers or be handled by them. Each kind has places of its own, so
 // that the events of strangers don't keep saved games out.
-constexpr std::size_t mostUploads = 80, mostReports = 20, mostSlowRequests = 20;
+constexpr std::size_t mostUploads = 80, mostReports = 20, mostSlowRequests = 200;
 constexpr std::size_t mostOfOnePlayer = 2;
+// This many requests with the same token may wait for any worker. A game rarely sends more than two at a time.
+constexpr std::size_t mostWithOneToken = 10;
 constexpr std::size_t largestQuickBody = 64 << 10;  // larger requests are handled in the background
 // The time limit for receiving the head of a request, including the idle time before it, and for each part of its body
 // and of the reply. Phones can be slow.
@@ -207,10 +209,10 @@ using Parser = http::request_parser<http::string_body>;
 
 WebResponse Refuse(int status) { return {.status = status, .body = {}}; }
 
-// The requests of one kind that wait for the background workers or are handled by them.
-class BackgroundPlaces {
+// The requests of one kind that wait for workers or are handled by them.
+class Places {
 public:
-    explicit BackgroundPlaces(std::size_t most) : most(most) {}
+    explicit Places(std::size_t most, std::size_t mostOfOne = mostOfOnePlayer) : most(most), mostOfOne(mostOfOne) {}
 
     bool AreLeft() {
         const std::lock_guard guard(lock);
@@ -220,7 +222,7 @@ public:
     // An empty id stands for unknown players, who can have all.
     std::unique_ptr<engine::Finally> Take(const std::string& player) {
         const std::lock_guard guard(lock);
-        if (players.size() >= most || (!player.empty() && players.count(player) >= mostOfOnePlayer)) return nullptr;
+        if (players.size() >= most || (!player.empty() && players.count(player) >= mostOfOne)) return nullptr;
         return std::make_unique<engine::Finally>([this, place = players.insert(player)] {
             const std::lock_guard ownGuard(lock);
             players.erase(place);
@@ -228,7 +230,7 @@ public:
     }
 
 private:
-    const std::size_t most;
+    const std::size_t most, mostOfOne;
     std::mutex lock;  // guards the member below
     std::multiset<std::string> players;
 };
@@ -348,7 +350,7 @@ private:
         const Limits limits = limit(request.method, request.path);
         const std::size_t size = parser.chunked() ? limits.largestBody : parser.content_length().value_or(0);
         const bool isInBackground = limits.isBackground || size > largestQuickBody;
-        BackgroundPlaces& places = limits.isBackground ? reports : uploads;
+        Places& places = limits.isBackground ? reports : isInBackground ? uploads : slowRequests;
         if (isInBackground && !places.AreLeft()) co_return Refuse(503);
         if (IsPacked(request) && !limits.isBackground) co_return Refuse(415);
         if (size > limits.largestBody) co_return Refuse(413);
@@ -356,12 +358,14 @@ private:
         co_await ReceiveBody(client, parser, size);
         request.body = std::move(parser.get().body());
         const std::string anybody;
-        if (isInBackground)
+        if (limits.isBackground)
             co_return co_await HandleInBackground(client.connection, request, places, anybody, limits.largestBody);
+        const auto token = request.headers.find("authorization");
+        const auto place = allRequests.Take(token == request.headers.end() ? anybody : token->second);
+        if (!place) co_return Refuse(503);
         auto outcome = co_await CallOnWorker(client.connection, request, work, limits.largestBody);
         if (const auto* slow = std::get_if<TakesLong>(&outcome))
-            co_return co_await HandleInBackground(client.connection, request, slowRequests, slow->player,
-                                                  limits.largestBody);
+            co_return co_await HandleInBackground(client.connection, request, places, slow->player, limits.largestBody);
         co_return std::get<WebResponse>(std::move(outcome));
     }
 
@@ -380,9 +384,8 @@ private:
     }
 
     // Call it only with complete requests, so that slow clients don't take up the places.
-    asio::awaitable<WebResponse> HandleInBackground(const Connection& connection, WebRequest& request,
-                                                    BackgroundPlaces& places, const std::string& player,
-                                                    std::size_t largestBody) {
+    asio::awaitable<WebResponse> HandleInBackground(const Connection& connection, WebRequest& request, Places& places,
+                                                    const std::string& player, std::size_t largestBody) {
         const auto place = places.Take(player);
         if (!place) co_return Refuse(503);
         request.isInBackground = true;
@@ -429,7 +432,8 @@ private:
     const Handler handler;
     WaitingConnections waiting{MostWaiting()};      // each counts as 1
     WaitingConnections buffers{mostBufferedBytes};  // those that send a request or receive a reply, with its size
-    BackgroundPlaces uploads{mostUploads}, reports{mostReports}, slowRequests{mostSlowRequests};
+    Places uploads{mostUploads}, reports{mostReports}, slowRequests{mostSlowRequests},
+        allRequests{SIZE_MAX, mostWithOneToken};
     asio::ssl::context tlsContext{asio::ssl::context::tls_server};
     ThreadPool listeners;
     asio::io_context& io = listeners.io;
