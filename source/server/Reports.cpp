@@ -19,6 +19,9 @@ namespace {
 constexpr std::size_t largestChunk = 1 << 20;
 // A chunk comes from one installation, and rarely contains more than two accounts.
 constexpr std::size_t mostOrigins = 20;
+// Of an account in a month. Reports of further installations share a file, because strangers can invent any number, and
+// deleting the account would delay all others.
+constexpr std::ptrdiff_t mostInstallations = 20;
 constexpr const char *nobody = "nobody", *fileType = ".jsonl";
 constexpr const char* allMonths = "accounts";
 // These folders contain an empty folder for each such account. A device that was offline may still send their events.
@@ -63,14 +66,22 @@ std::string FolderOf(const std::string& account) { return account.empty() ? nobo
 // The folder with the events of guests who changed to another account on this installation.
 std::string FolderOfGuests(const std::string& installation) { return fmt::format("{}-{}", nobody, installation); }
 
+std::filesystem::path FileOf(const std::string& installation, const std::filesystem::path& account) {
+    const std::filesystem::path own = account / (Digest(installation) + fileType);
+    if (account.filename() == nobody || std::filesystem::exists(own) ||
+        std::ranges::distance(std::filesystem::directory_iterator(account)) < mostInstallations)
+        return own;
+    return account / (account.filename().string() + fileType);  // no installation has this name
+}
+
 void Store(const std::filesystem::path& folder, const Lists& lists, bool isShared) {
     const std::string month = isShared ? ToIso(Now()).substr(0, std::size("2026-03") - 1) : allMonths;
     for (const auto& [origin, events] : lists) {
         std::string account = FolderOf(origin.account);
         if (std::filesystem::exists(folder / deletedAccounts / account)) continue;
         if (std::filesystem::exists(folder / leftGuests / account)) account = nobody;
-        const std::filesystem::path file = folder / month / account / (Digest(origin.installation) + fileType);
-        std::filesystem::create_directories(file.parent_path());
+        std::filesystem::create_directories(folder / month / account);
+        const std::filesystem::path file = FileOf(origin.installation, folder / month / account);
         if (!isShared && std::filesystem::exists(file) && std::filesystem::file_size(file) > largestOwnFile)
             std::filesystem::remove(file);
         Append(file, WriteJson(Value::Map{{"events", events}}) + "\n");
@@ -83,7 +94,8 @@ Reports::Reports(const std::filesystem::path& folder, Router& router, bool isSha
     std::filesystem::create_directories(folder);
     std::filesystem::permissions(folder, std::filesystem::perms::owner_all);  // reports contain personal data
     const auto store = [this, isShared](const Request& request) -> Response {
-        if (IsDiskNearlyFull(this->folder)) throw RequestError(diskFull);
+        // Stop early, so that reports of strangers can't keep new players out.
+        if (IsDiskNearlyFull(this->folder, 0, 2)) throw RequestError(diskFull);
         const auto digest = request.headers.find("content-md5");
         if (digest != request.headers.end() && digest->second != engine::Md5Text(request.body))
             throw RequestError(damaged);

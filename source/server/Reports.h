@@ -10,9 +10,10 @@
 namespace server {
 
 // Stores analytics events: "2026-03/ACCOUNT/INSTALLATION.jsonl" in the folder contains those that an installation of
-// the game has sent for an account in a month. Each line is a list of events. Both names are hashes. Events without an
-// account are in "nobody", and those of guests who changed to another account in "nobody-INSTALLATION/GUEST.jsonl".
-// Earlier releases stored all months in "accounts".
+// the game has sent for an account in a month. Each line is a list of events. Both names are hashes. Events of an
+// account's 21st and further installations are in "ACCOUNT/ACCOUNT.jsonl". Events without an account are in "nobody",
+// and those of guests who changed to another account in "nobody-INSTALLATION/GUEST.jsonl". Earlier releases stored all
+// months in "accounts".
 class Reports {
 public:
     // A game's own server doesn't start new files. It deletes large ones, to save space on the player's disk.

@@ -189,6 +189,21 @@ TEST_F(AccountsTest, ReportsOfAGuestAreKeptUntilTheNextAccountOfTheDeviceIsDelet
     EXPECT_EQ(reports.Find("Ben").size(), 3u) << "another player of the same device";
 }
 
+// Deleting the player would delay all others.
+TEST_F(AccountsTest, InventedInstallationsDoNotCreateManyFiles) {
+    const TestClient player;
+    constexpr std::size_t installations = 100;
+    for (std::size_t number = 0; number < installations; ++number) {
+        const Value::Map core{{"user_id", std::to_string(number)}, {"backend_id", player.id}};
+        const Value::List events{Value::Map{{"core", core}}};
+        EXPECT_EQ(player.Post("/v1.0/analytics/send", WriteJson(Value::Map{{"events", events}})), 200);
+    }
+    const auto folder = std::filesystem::directory_iterator(data.folder / "services/reports/accounts")->path();
+    EXPECT_LE(std::ranges::distance(std::filesystem::directory_iterator(folder)), 30);
+    const Value exported = ParseJson(services->Execute("export " + player.id));
+    EXPECT_EQ(exported.As<Value::Map>()->Find("reports")->As<Value::List>()->size(), installations);
+}
+
 TEST_F(AccountsTest, OperatorExportsAndDeletesAPlayer) {
     const TestClient player;
     const std::string signIn = R"({"token":"google:ann"})";

@@ -99,7 +99,8 @@ private:
     rlimit usualSpace{};
 };
 
-bool areLocksMissing = false, isDiskFull = false;
+bool areLocksMissing = false;
+std::optional<int> freeBlocks;  // of a disk with 10,000
 
 std::string Score(const std::string& level, const std::string& stars) {
     return R"({"name":"Ann","teamId":"","metadata":null,"level":)" + level + R"(,"stars":)" + stars + "}";
@@ -126,7 +127,7 @@ extern "C" int fcntl64(int file, int command, ...) __attribute__((alias("fcntl")
 extern "C" int statvfs(const char* path, struct statvfs* disk) {
     static const auto real = reinterpret_cast<int (*)(const char*, struct statvfs*)>(dlsym(RTLD_NEXT, "statvfs"));
     const int outcome = real(path, disk);
-    if (isDiskFull) disk->f_bavail = 0;
+    if (freeBlocks) disk->f_blocks = 10'000, disk->f_bavail = static_cast<fsblkcnt_t>(*freeBlocks);
     return outcome;
 }
 
@@ -385,10 +386,10 @@ TEST_F(ServerTest, OnlyReportsMayBeCompressed) {
 TEST_F(ServerTest, ReportsLeaveSpaceForSavedGames) {
     const kit::RealBackend services;
     const TestClient player;
-    const Finally back([] { isDiskFull = false; });
-    for (const bool isFull : {true, false}) {
-        isDiskFull = isFull;
-        EXPECT_EQ(player.Post("/v1.0/analytics/send", R"({"events":[{}]})"), isFull ? 507 : 200);
+    const Finally back([] { freeBlocks.reset(); });
+    for (const auto& [blocks, status] : {std::pair(500, 507), {1500, 507}, {2500, 200}}) {
+        freeBlocks = blocks;
+        EXPECT_EQ(player.Post("/v1.0/analytics/send", R"({"events":[{}]})"), status) << blocks;
         EXPECT_EQ(player.Post("/v1.0/profile", R"({"profile":"new"})"), 200);
     }
 }
@@ -412,14 +413,17 @@ TEST_F(ServerTest, PlayersCanOnlyReplaceTheirSavedGamesOnAFullDisk) {
     };
     const std::string player = registerGuest(), stranger = registerGuest();
     EXPECT_EQ(save(player, 40'000), 200);
-    isDiskFull = true;
-    const Finally back([] { isDiskFull = false; });
+    const Finally back([] { freeBlocks.reset(); });
+    freeBlocks = 1500;
+    EXPECT_EQ(post("/v1.0/auth/register", "", "{}").Status, 200) << "only reports stop so early";
+    freeBlocks = 500;
     EXPECT_EQ(save(player, 41'000), 200);
     EXPECT_EQ(save(player, 1'000'000), 507) << "small saved games must not be used to fill the rest";
     EXPECT_EQ(save(stranger, 10), 507);
     EXPECT_EQ(post("/v1.0/auth/register", "", "{}").Status, 507);
     EXPECT_EQ(post("/v1.0/auth/refresh", "", R"({"refreshToken":")" + refreshToken + "\"}").Status, 200);
     EXPECT_EQ(post("/v1.0/gdpr/delete", player, R"({"aaid":""})").Status, 200);
+    EXPECT_THAT(log.Warnings(), testing::ElementsAre(testing::HasSubstr("disk is nearly full")));
 }
 
 TEST_F(ServerTest, SecondServerOnTheSamePortThrows) {

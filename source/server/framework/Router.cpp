@@ -8,6 +8,7 @@
 
 #include "engine/core/Json.h"
 #include "engine/core/Log.h"
+#include "server/framework/DiskSpace.h"
 #include "server/framework/Time.h"
 
 namespace server {
@@ -57,9 +58,9 @@ std::string ForTerminal(std::string_view text, char firstPlain) {
     return shown;
 }
 
-WebResponse Refused(int status, const std::string& why) {
 bool IsLarge(const WebRequest& request) { return request.body.size() > Router::usualBody; }
 
+WebResponse Refused(int status, const std::string& why) {
     return {.status = status, .body = WriteJson(Value::Map{{"error", why}})};
 }
 
@@ -185,6 +186,9 @@ WebResponse Router::CallAndCatch(const Route& route, Request& request) {
     } catch (const TakesLong&) {
         throw;
     } catch (const RequestError& refusal) {
+        const std::int64_t now = Now();  // log this once, not for each request
+        if (refusal.status == diskFull.status && std::abs(now - lastFullDisk.exchange(now)) > day)
+            LogWarning("The disk is nearly full: the game server refuses reports, and soon new players, too");
         return Refused(refusal.status, refusal.what());
     } catch (const JsonError& error) {
         return Refused(400, error.what());
@@ -219,11 +223,11 @@ Response Router::AuthenticateAndHandle(const Route& route, Request& request) con
         if (header != request.headers.end() && header->second.starts_with(bearer))
             request.player = findPlayer(header->second.substr(bearer.size()));
         if (request.player.empty()) throw RequestError(noToken);
+        if (IsLarge(request)) request.ContinueInBackground();
     }
     return HandleOnce(route, request);
 }
 
-        if (IsLarge(request)) request.ContinueInBackground();
 Response Router::HandleOnce(const Route& route, const Request& request) const {
     const std::string id = request.MessageId();
     if (id.empty() || route.method == "GET" || request.player.empty()) return route.handler(request);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <atomic>
 #include <deque>
 #include <functional>
 #include <mutex>
@@ -142,7 +143,8 @@ private:
 
     Database& database;
     std::vector<Route> routes;
-    std::mutex lock;  // guards the members below
+    std::atomic<std::int64_t> lastFullDisk = 0;  // when a request was last refused for this reason
+    std::mutex lock;                             // guards the members below
     engine::PrefixMap<std::optional<Behaviour>> behaviours;
     std::deque<std::string> recentRequests;
     std::function<void(const Exchange&)> onExchange;
