@@ -22,7 +22,7 @@ public:
     Crowd() {
         { const Services empty(folder.path); }  // creates the tables
         Fill();
-        services.emplace(folder.path);
+        services.emplace(folder.path, "127.0.0.1", 0, true);
         const Value state = Send("POST", "/v1.0/auth/register");
         token = Text(state, "idToken");
         refreshToken = Text(state, "refreshToken");

@@ -163,6 +163,7 @@ Services::Services(const std::filesystem::path& folder, const std::string& host,
         [this, isShared](const WebRequest& request) -> WebResponse {
             if (isShared && request.method == "POST" && request.path == "/control")
                 return HandleControlRequest(request);
+            if (!isShared && !HasSecret(request, HostOverride::secretHeader)) return {.status = 403, .body = {}};
             return impl->router.Serve(request);
         });
     const bool isIPv6 = host.find(':') != host.npos;
@@ -176,7 +177,7 @@ Services::~Services() {
 }
 
 void Services::RedirectHostsHere() {
-    impl->hostOverride = std::make_unique<HostOverride>(impl->certificate.Certificate());
+    impl->hostOverride = std::make_unique<HostOverride>(impl->certificate.Certificate(), impl->control.secret);
     impl->hostOverride->Redirect(std::string("*") + domain, address);
 }
 
@@ -228,9 +229,13 @@ std::string Services::Execute(const std::string& line) {
     return "";
 }
 
+bool Services::HasSecret(const WebRequest& request, const std::string& header) const {
+    const auto secret = request.headers.find(header);
+    return secret != request.headers.end() && secret->second == impl->control.secret;
+}
+
 WebResponse Services::HandleControlRequest(const WebRequest& request) {
-    const auto secret = request.headers.find("authorization");
-    if (secret == request.headers.end() || secret->second != impl->control.secret) return {.status = 403, .body = {}};
+    if (!HasSecret(request, "authorization")) return {.status = 403, .body = {}};
     try {
         return {.body = Execute(request.body)};
     } catch (const std::exception& error) {

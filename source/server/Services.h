@@ -21,7 +21,8 @@ public:
     // Stores all data in the folder. Port 0 picks a free port.
     //
     // A shared server serves many games. It executes the commands of `SendCommand`. If its database can't be read, it
-    // throws instead of starting with an empty one.
+    // throws instead of starting with an empty one. Other servers only accept requests from this process, after
+    // `RedirectHostsHere`, because other users of the computer could reach them, too.
     explicit Services(const std::filesystem::path& folder, const std::string& host = "127.0.0.1", int port = 0,
                       bool isShared = false);
     ~Services();
@@ -62,6 +63,7 @@ public:
     std::vector<std::string> RecentRequests() const;
 
 private:
+    bool HasSecret(const WebRequest& request, const std::string& header) const;
     WebResponse HandleControlRequest(const WebRequest& request);
 
     struct Impl;

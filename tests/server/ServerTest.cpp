@@ -123,7 +123,7 @@ extern "C" int fcntl(int file, int command, ...) {
 }
 extern "C" int fcntl64(int file, int command, ...) __attribute__((alias("fcntl")));
 
-// Also replaces this function, to simulate a full disk.
+// Also replaces this function, to simulate a disk that is nearly full.
 extern "C" int statvfs(const char* path, struct statvfs* disk) {
     static const auto real = reinterpret_cast<int (*)(const char*, struct statvfs*)>(dlsym(RTLD_NEXT, "statvfs"));
     const int outcome = real(path, disk);
@@ -164,7 +164,7 @@ TEST_F(ServerTest, SlowClientsDoNotFillTheMemory) {
 
 TEST_F(ServerTest, StartsWithFewThreads) {
     const FewThreads five(5);
-    const server::Services services(data.folder / "services");
+    const server::Services services(data.folder / "services", "127.0.0.1", 0, true);
     const RawClient caller(services.Address(), "GET / HTTP/1.1\r\n\r\n");
     const Watch watch;
     while (!caller.HasReceived("HTTP/1.1 200")) ASSERT_LT(watch.Seconds(), 10);
@@ -645,14 +645,25 @@ TEST_F(ServerTest, GamesOwnServerReplacesAnUnreadableDatabase) {
 
 TEST_F(ServerTest, SharedServersCreateUniquePlayerIds) {
     const auto firstPlayerOf = [this](const char* folder, bool isShared) {
-        const server::Services services(data.folder / folder, "127.0.0.1", 0, isShared);
-        const HttpRequest request{"POST", "http://" + services.Address() + "/v1.0/auth/register", {}, "{}"};
+        server::Services services(data.folder / folder, "127.0.0.1", 0, isShared);
+        services.RedirectHostsHere();
+        const HttpRequest request{"POST", "https://backend.brisklane.example/v1.0/auth/register", {}, "{}"};
         const Value reply = ParseJson(Finish(HttpClient().Send(request)).Content);
         return server::Fields(*reply.As<Value::Map>()).Map("user").Text("id");
     };
     const std::string own = firstPlayerOf("own", false), shared = firstPlayerOf("shared", true);
     EXPECT_NE(shared, own);
     EXPECT_NE(shared, firstPlayerOf("other", true));
+}
+
+// Other users of the computer can also connect to it. They would only need the name of a sign-in.
+TEST_F(ServerTest, GamesOwnServerRefusesOtherPrograms) {
+    const kit::RealBackend services;
+    const TestClient player;
+    constexpr const char *path = "/v1.0/auth/google/login", *ann = R"({"token":"google:ann"})";
+    EXPECT_EQ(player.Post("/v1.0/auth/google/connect", ann), 200);
+    EXPECT_EQ(player.Post(path, ann), 200);
+    EXPECT_EQ(Finish(HttpClient().Send({"POST", "http://" + services.Address() + path, {}, ann})).Status, 403);
 }
 
 TEST_F(ServerTest, ExecutesCommandsOnlyWithItsSecret) {

@@ -74,7 +74,8 @@ std::optional<std::string> FindIn(const Hosts& hosts, const std::string& host) {
 
 }  // namespace
 
-HostOverride::HostOverride(std::string certificate) : certificate(std::move(certificate)) {
+HostOverride::HostOverride(std::string certificate, std::string secret)
+    : certificate(std::move(certificate)), secret(std::move(secret)) {
     HostOverrides().push_back(this);
 }
 HostOverride::~HostOverride() { std::erase(HostOverrides(), this); }
@@ -93,6 +94,14 @@ HostOverride::Connection HostOverride::ConnectionTo(std::string_view uri) {
     for (const HostOverride* one : HostOverrides())
         if (!one->connections.IsEmpty() && FindIn(one->hosts, HostOf(uri)))
             return one->connections.Find(Split(uri).path);
+    return {};
+}
+
+std::string HostOverride::SecretFor(std::string_view uri) {
+    const std::string host = HostOf(uri);
+    if (FindIn(HostSettings::Instance().hosts, host)) return {};  // another server
+    for (const HostOverride* one : HostOverrides())
+        if (FindIn(one->hosts, host)) return one->secret;
     return {};
 }
 

@@ -10,7 +10,7 @@
 namespace engine {
 
 // Redirects host names to other addresses while it lives. The HTTP client also trusts `certificate`, in addition to the
-// authorities that the system knows. Main thread only.
+// authorities that the system knows, and sends `secret` with each redirected request. Main thread only.
 //
 // "settings/engine.network.json" in the data folder does the same, and takes precedence. Put the certificates into the
 // same folder:
@@ -18,7 +18,7 @@ namespace engine {
 //     {"Hosts": {"backend.brisklane.example": "127.0.0.1:8480"}, "TrustedCertificates": ["services.pem"]}
 class HostOverride {
 public:
-    explicit HostOverride(std::string certificate = {});
+    explicit HostOverride(std::string certificate = {}, std::string secret = {});
     ~HostOverride();
     HostOverride(const HostOverride&) = delete;
     HostOverride& operator=(const HostOverride&) = delete;
@@ -37,11 +37,14 @@ public:
     // For the HTTP client. Returns an address such as "127.0.0.1:8480", or std::nullopt if the host is not redirected.
     static std::optional<std::string> Find(std::string_view uri);
     static Connection ConnectionTo(std::string_view uri);
+    // Returns the secret that the redirected host expects in the header `secretHeader`, or an empty string.
+    static std::string SecretFor(std::string_view uri);
+    static constexpr const char* secretHeader = "quvo-local-secret";
     static std::string TrustedCertificates();
     static std::string HostOf(std::string_view uri);
 
 private:
-    const std::string certificate;
+    const std::string certificate, secret;
     std::map<std::string, std::string> hosts;
     PrefixMap<Connection> connections;
 };

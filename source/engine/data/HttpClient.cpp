@@ -118,6 +118,8 @@ struct Exchange {
           }) {
         if (const auto address = HostOverride::Find(this->request.Uri))
             redirect = curl_slist_append(nullptr, (HostOverride::HostOf(this->request.Uri) + "::" + *address).c_str());
+        if (std::string secret = HostOverride::SecretFor(this->request.Uri); !secret.empty())
+            this->request.SetHeader(HostOverride::secretHeader, std::move(secret));
     }
     ~Exchange() {
         if (handle) curl_easy_cleanup(handle);

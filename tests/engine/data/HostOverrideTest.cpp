@@ -12,7 +12,7 @@ TEST_F(HostOverrideTest, SettingsOverrideCodeAndExactNamesOverrideWildcards) {
     ReplaceFile(data.folder / "settings/engine.network.json",
                 R"({"Hosts":{"a.maker.example":"1:1"},"TrustedCertificates":["mine.pem","missing.pem"]})");
     ReplaceFile(data.folder / "settings/mine.pem", kit::LocalServer::Certificate());
-    HostOverride hosts("theirs");
+    HostOverride hosts("theirs", "secret");
     hosts.Redirect("a.maker.example", "2:2");
     hosts.Redirect("*.maker.example", "3:3");
     hosts.Redirect("b.maker.example", "4:4");
@@ -26,15 +26,19 @@ TEST_F(HostOverrideTest, SettingsOverrideCodeAndExactNamesOverrideWildcards) {
     for (const auto& [uri, address] : addresses) EXPECT_EQ(HostOverride::Find(uri), address) << uri;
     EXPECT_EQ(HostOverride::TrustedCertificates(), kit::LocalServer::Certificate() + "\ntheirs\n");
     EXPECT_TRUE(log.Has("missing.pem"));
+    EXPECT_EQ(HostOverride::SecretFor("https://a.maker.example/x"), "") << "the settings name another server";
 }
 
-TEST_F(HostOverrideTest, RedirectedRequestsKeepTheirHostName) {
+TEST_F(HostOverrideTest, RedirectedRequestsKeepTheirHostNameAndBringTheSecret) {
     kit::LocalServer server({.Body = "led"});
-    HostOverride hosts;
+    HostOverride hosts("", "open sesame");
     hosts.Redirect("*.maker.example", server.Address("127.0.0.1").substr(7));
     const HttpResponse response = Finish(HttpClient().Send({.Uri = "http://files.maker.example/a"}));
     EXPECT_EQ(response.Content, "led");
+    Finish(HttpClient().Send({.Uri = server.Address()}));
     EXPECT_EQ(server.Requests()[0].Headers.at("host"), "files.maker.example");
+    EXPECT_EQ(server.Requests()[0].Headers.at(HostOverride::secretHeader), "open sesame");
+    EXPECT_FALSE(server.Requests()[1].Headers.contains(HostOverride::secretHeader)) << "a stranger's server";
 }
 
 TEST_F(HostOverrideTest, FramesInManualTimeWaitForResponses) {
