@@ -39,7 +39,7 @@ public:
     static Connection ConnectionTo(std::string_view uri);
     // Returns the secret that the redirected host expects in the header `secretHeader`, or an empty string.
     static std::string SecretFor(std::string_view uri);
-    static constexpr const char* secretHeader = "quvo-local-secret";
+    static constexpr const char* secretHeader = "local-server-secret";
     static std::string TrustedCertificates();
     static std::string HostOf(std::string_view uri);
 
