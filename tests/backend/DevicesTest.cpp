@@ -369,6 +369,33 @@ TEST_F(DevicesTest, NextOwnerStartsAfreshAndTheFirstOneLosesNothing) {
     End(false);
 }
 
+TEST_F(DevicesTest, DisconnectingOneDeviceDoesNotSignOutTheOthers) {
+    const Device phone{data.folder / "phone", {}}, tablet{data.folder / "tablet", {}};
+    const AuthProvider& google = AuthProvider::GoogleSignIn;
+    Begin(phone);
+    SignIn(phone);
+    RememberedLinks::Set(google, true);  // like the sign-in popup
+    End(false);
+    Begin(tablet);
+    SignIn(tablet);
+    Win(1);
+    EXPECT_TRUE(UnlinkGoogle());
+    RememberedLinks::Set(google, false);
+    End(false);
+
+    Begin(phone);
+    EXPECT_EQ(Here().level, 2);
+    EXPECT_TRUE(RememberedLinks::Has(google)) << "the home screen restores the link";
+    SignIn(phone);
+    Win(1);
+    End(false);
+    Begin(tablet);
+    EXPECT_EQ(Here().level, 3);
+    EXPECT_FALSE(RememberedLinks::Has(google));
+    EXPECT_TRUE(Session().IsAnonymous());
+    End(false);
+}
+
 // The first owner signs in on a new phone before the next one does anything on the old phone.
 TEST_F(DevicesTest, OldPhoneStaysDisconnectedWhenItsFirstOwnerReturns) {
     for (const bool isDeleted : {true, false}) {

@@ -80,6 +80,7 @@ void ChangeProgressOwner(const DataContainer* replacement) {
     if (replacement) {
         const DataContainer discarded = profile.DataContainer();
         profile.LoadData(*replacement);
+        RememberedLinks::Keep(discarded);
         if (follows.purchases) DeliveredOrders::TransferFrom(discarded);
     } else if (owner != ProgressOwner::Player) {
         if (!follows.purchases) RemovePersonalData(profile);
@@ -98,9 +99,8 @@ void ChangeProgressOwner(const DataContainer* replacement) {
     if (!session.authService) return;
     const AuthUser& user = session.authService->User();
     RememberedLinks::RecordAccount(user);
-    // On another device, the account may be linked while it is disconnected here.
-    if (hasSwitched || replacement) RememberedLinks::Replace(user);
     if (!hasSwitched) return;
+    RememberedLinks::Replace(user);
     // The account may have no name and country yet.
     QuvoAuthenticationManager& accounts = AccountLinks();
     if (!replacement) accounts.UpdatePlayerName(Player().PlayerName, Utility::GetCountryCode());

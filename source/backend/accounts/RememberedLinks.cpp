@@ -1,6 +1,7 @@
 #include "backend/accounts/RememberedLinks.h"
 
 #include "game/profile/CustomDataManager.h"
+#include "game/profile/PlayerProgress.h"
 #include "game/profile/Saved.h"
 
 namespace brisklane {
@@ -41,6 +42,12 @@ void RememberedLinks::Replace(const AuthUser& account) {
         if (note.isLinked) Saved<int>(note.isLinked) = link != nullptr;
         if (note.id) Saved<std::string>(note.id) = link ? link->ID : "";
     }
+}
+
+void RememberedLinks::Keep(const DataContainer& own) {
+    const SaveTransaction change;
+    for (const auto& note : notes)
+        if (note.isLinked) Saved<int>(note.isLinked) = NumberIn(own, note.isLinked, 0);
 }
 
 void RememberedLinks::Forget() { Replace({}); }

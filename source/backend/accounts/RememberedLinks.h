@@ -1,6 +1,7 @@
 #pragma once
 
 #include "backend/identity/AuthRecords.h"
+#include "game/profile/DataContainer.h"
 
 namespace brisklane {
 
@@ -13,6 +14,9 @@ bool Has(const AuthProvider& provider);
 void Set(const AuthProvider& provider, bool isLinked);
 // Call it when the player has switched to this account.
 void Replace(const AuthUser& account);
+// Call it when another device's profile of the same account has replaced `own`. That device may have been disconnected,
+// but this one stays as it was.
+void Keep(const DataContainer& own);
 void Forget();
 
 // Call it when the profile belongs to this account.
