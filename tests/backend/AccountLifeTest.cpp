@@ -3,13 +3,12 @@
 #include <gmock/gmock.h>
 
 #include "backend/identity/DefaultAuthService.h"
-#include "backend/profile/ChoosePlayerProgressionPopup.h"
 #include "backend/wire/ProfileBody.h"
 #include "engine/scene/World.h"
-#include "engine/ui/Toggle.h"
 #include "game/profile/CurrentPlayer.h"
 #include "server/framework/Router.h"
 #include "social/accounts/ConnectAccount.h"
+#include "tests/kit/ChooseProgress.h"
 
 using namespace brisklane;
 
@@ -275,9 +274,7 @@ TEST_F(AccountLifeTest, GuestIsRemovedAfterSwitchingAccounts) {
         ASSERT_TRUE(Await([] { return ChoosePlayerProgressionPopup::Instance() != nullptr; }));
         Clock::MoveWallClock(std::chrono::hours(3));  // the player takes hours to choose
         for (const char* path : paths) services->SetBehaviour(line, path);
-        ChoosePlayerProgressionPopup& question = *ChoosePlayerProgressionPopup::Instance();
-        (kept == ProgressionType::Server ? question.server : question.local)->toggle->SetOn(true);
-        question.OnContinue();
+        kit::ChooseProgress(kept);
         RunUntilDone(settling);
         for (int reply = 0; reply < 10; ++reply) {
             MainQueue::WaitUntilIdle(std::chrono::seconds(1));

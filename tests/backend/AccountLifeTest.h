@@ -53,6 +53,9 @@ protected:
     bool UnlinkGoogle() {
         return CallAndWait([this](auto callback) { AccountLinks().LogoutWithGoogle(callback); });
     }
+    bool LeaveAccount() {
+        return CallAndWait([this](auto callback) { AccountLinks().LeaveAccount(callback); });
+    }
     bool DeleteUser() {
         return CallAndWait([this](auto callback) { AccountLinks().DeleteUser(callback); });
     }

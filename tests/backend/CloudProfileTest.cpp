@@ -12,9 +12,10 @@
 #include "engine/device/Device.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/World.h"
-#include "engine/ui/Toggle.h"
 #include "foundation/logging/LogChannels.h"
 #include "foundation/network/NetworkConnectionListener.h"
+#include "game/texts/TextBrisklane.h"
+#include "tests/kit/ChooseProgress.h"
 #include "tests/kit/LocalServer.h"
 #include "tests/kit/PlayerTest.h"
 
@@ -144,10 +145,6 @@ protected:
         EXPECT_TRUE(Await([] { return Question() != nullptr; }, 0.001));
         return sync;
     }
-    static void Choose(ProgressionType side) {
-        (side == ProgressionType::Server ? Question()->server : Question()->local)->toggle->SetOn(true);
-        Question()->OnContinue();
-    }
     void Win(int level, int coins) {
         player.CurrentMatchThreeLevel = level;
         player.CoinsCount = coins;
@@ -229,6 +226,8 @@ TEST(ProfileMergeTest, ChoosesTheResultThatLosesNothing) {
     building.DataItemList.push_back({"CurrentTaskNames", "fountain"});
     DataContainer foreign = level5;
     foreign.Find("QuvoUserID")->DataValue = "somebody";
+    DataContainer customer = Played(2, 1150);
+    customer.DataItemList.push_back({"TotalIAPCount", "1"});
     const auto counted = [](DataContainer profile, const char* uploads) {
         profile.DataItemList.push_back({"Uploads", uploads});
         return profile;
@@ -266,6 +265,7 @@ TEST(ProfileMergeTest, ChoosesTheResultThatLosesNothing) {
         {"a guest and an account without progress", Played(1, 2000), level5, KeepLocal, ProgressOwner::Guest},
         {"a guest and an older account", Played(9, 1), level5, AskPlayer, ProgressOwner::Guest},
         {"a guest's first level and an older account", Played(9, 1), Played(2, 150), TakeServer, ProgressOwner::Guest},
+        {"a guest's first level and a purchase", Played(9, 1), customer, AskPlayer, ProgressOwner::Guest},
         {"a new account", {}, level5, AskPlayer, ProgressOwner::Left},
         {"the next player's own progress", Played(3, 2000), level5, TakeServer, ProgressOwner::Left},
         {"two accounts of one player", Played(3, 2000), level5, AskPlayer, ProgressOwner::Linked},
@@ -286,7 +286,7 @@ TEST_F(CloudProfile, IsReplacedIfThePlayerChoosesTheServersProgress) {
     EXPECT_FALSE(Question()->continueButton->IsActiveSelf());
     const Task<> again = Manager().DownloadProfileData();  // the player left the game and came back
 
-    Choose(ProgressionType::Server);
+    kit::ChooseProgress(ProgressionType::Server);
     RunUntilDone(sync);
     EXPECT_TRUE(again.IsDone());
     EXPECT_EQ(discarded, 3);
@@ -312,7 +312,7 @@ TEST_F(CloudProfile, IsUploadedIfThePlayerChoosesTheLocalProgress) {
     std::string paid;
     Manager().ProfileKept.Add([&] { paid = Store().GetString("OrdersToBring", ""); });
     const Task<> sync = SyncUntilQuestion();
-    Choose(ProgressionType::Local);
+    kit::ChooseProgress(ProgressionType::Local);
     RunUntilDone(sync);
     EXPECT_THAT(paid, testing::HasSubstr("there")) << "the player gets the goods at once";
     EXPECT_TRUE(Arrives("CurrentMatchThreeLevel", "3"));
@@ -344,13 +344,49 @@ TEST_F(CloudProfile, RestoredBackupOverwritesNothingWithoutAsking) {
 
         const Task<> sync = SyncUntilQuestion();
         EXPECT_EQ(cloud.Value("CurrentMatchThreeLevel"), "33");
-        Choose(chosen);
+        kit::ChooseProgress(chosen);
         RunUntilDone(sync);
         const int level = chosen == ProgressionType::Server ? 33 : 30;
         EXPECT_TRUE(Arrives("CurrentMatchThreeLevel", std::to_string(level)));
         PlayOn(device);
         Sync();
         EXPECT_EQ(player.CurrentMatchThreeLevel, level);
+    }
+}
+
+TEST_F(CloudProfile, PlayerIsWarnedBeforeTheHigherLevelIsDeleted) {
+    using enum ProgressionType;
+    const struct {
+        const char* what;
+        int server, local;
+        bool isLocalSafe;
+        ProgressionType choice;
+        bool isWarned;
+    } cases[] = {
+        {"older progress here", 61, 4, false, Local, true},
+        {"older progress online", 4, 61, false, Server, true},
+        {"the other progress stays in its account", 4, 61, true, Server, false},
+        {"another account's progress replaces the player's own", 61, 4, true, Local, true},
+        {"the higher level", 61, 4, false, Server, false},
+        {"the same level", 4, 4, false, Local, false},
+    };
+    for (const auto& one : cases) {
+        SCOPED_TRACE(one.what);
+        std::optional<ProgressionType> chosen;
+        ChoosePlayerProgressionPopup::Show({.Level = one.server}, {.Level = one.local},
+                                           [&chosen](ProgressionType choice) { chosen = choice; });
+        const WeakRef question = ChoosePlayerProgressionPopup::Instance();
+        question->isLocalSafe = one.isLocalSafe;
+        const std::string asked = question->message->stringID;
+        (one.choice == Server ? question->server : question->local)->toggle->SetOn(true);
+        question->OnContinue();
+        EXPECT_EQ(!chosen, one.isWarned);
+        if (!question) continue;
+        EXPECT_NE(question->message->stringID, asked);
+        (one.choice == Server ? question->local : question->server)->toggle->SetOn(true);
+        EXPECT_EQ(question->message->stringID, asked) << "the warning was about the other choice";
+        kit::ChooseProgress(one.choice);
+        EXPECT_EQ(chosen, one.choice);
     }
 }
 
@@ -364,7 +400,7 @@ TEST_F(CloudProfile, PurchasesAreKeptWithEitherChoice) {
         there.DataItemList.push_back({"Orders", "[" + both + R"(,{"ProductId":"pass","TransactionId":"there"}])"});
         cloud.Set(there);
         const Task<> sync = SyncUntilQuestion();
-        Choose(kept);
+        kit::ChooseProgress(kept);
         RunUntilDone(sync);
         const bool fromHere = kept == ProgressionType::Server;
         const auto brought = [this](const char* order) {
@@ -393,7 +429,7 @@ TEST_F(CloudProfile, FormerAccountChangesNothing) {
     cloud.Set(Played(20, 9000));
     const Task<> sync = SyncUntilQuestion();
     session.account.End();
-    Choose(ProgressionType::Server);
+    kit::ChooseProgress(ProgressionType::Server);
     RunUntilDone(sync);
     Settle();
     EXPECT_EQ(player.CurrentMatchThreeLevel, 3);
@@ -461,7 +497,7 @@ TEST_F(CloudProfile, ReturningToTheGameSendsNoOldUpload) {
         World::SendPaused(false);
         EXPECT_TRUE(Await([] { return Question() != nullptr; }, 0.001));
         EXPECT_EQ(cloud.Value("CurrentMatchThreeLevel"), "40");
-        Choose(ProgressionType::Server);
+        kit::ChooseProgress(ProgressionType::Server);
         Settle();
         EXPECT_EQ(player.CurrentMatchThreeLevel, 40);
     }
@@ -481,7 +517,7 @@ TEST_F(CloudProfile, AsksOnlyOnceEvenIfUploadsFail) {
     cloud.Set(Played(20, 9000));
     cloud.RefuseUploads(true);
     const Task<> sync = SyncUntilQuestion();
-    Choose(ProgressionType::Server);
+    kit::ChooseProgress(ProgressionType::Server);
     RunUntilDone(sync);
     player.CurrentMatchThreeLevel = 21;
     World::SendQuit();
@@ -517,10 +553,10 @@ TEST_F(CloudProfile, ChoiceAppliesOnlyToTheProfilesThatWereShown) {
     cloud.Set(Played(20, 9000));
     const Task<> sync = SyncUntilQuestion();
     cloud.Set(Played(40, 9000));  // another device plays on while the player is asked
-    Choose(ProgressionType::Local);
+    kit::ChooseProgress(ProgressionType::Local);
     EXPECT_TRUE(Await([] { return Question() != nullptr; }, 0.001));
     EXPECT_EQ(cloud.Value("CurrentMatchThreeLevel"), "40");
-    Choose(ProgressionType::Server);
+    kit::ChooseProgress(ProgressionType::Server);
     RunUntilDone(sync);
     EXPECT_EQ(player.CurrentMatchThreeLevel, 40);
 }
@@ -541,7 +577,7 @@ TEST_F(CloudProfile, NewPhoneKeepsTheProgressOfTheOldOne) {
             cloud.RefuseUploads(false);
             const Task<> sync = SyncUntilQuestion();
             EXPECT_EQ(cloud.Value("CurrentMatchThreeLevel"), "60");
-            Choose(ProgressionType::Server);
+            kit::ChooseProgress(ProgressionType::Server);
             RunUntilDone(sync);
             EXPECT_EQ(player.CurrentMatchThreeLevel, 60);
         }
@@ -561,7 +597,7 @@ TEST_F(CloudProfile, ChoiceAppliesWhileOffline) {
                 const Task<> sync = SyncUntilQuestion();
                 const int uploads = cloud.Uploads();
                 cloud.Fail(line);
-                Choose(chosen);
+                kit::ChooseProgress(chosen);
                 RunUntilDone(sync);
                 EXPECT_EQ(player.CurrentMatchThreeLevel, isServer ? 20 : 3);
                 Win(isServer ? 21 : 4, 2100);
@@ -574,7 +610,7 @@ TEST_F(CloudProfile, ChoiceAppliesWhileOffline) {
                 if (playsOn) {
                     const Task<> again = SyncUntilQuestion();
                     EXPECT_EQ(cloud.Value("CurrentMatchThreeLevel"), "40");
-                    Choose(ProgressionType::Local);
+                    kit::ChooseProgress(ProgressionType::Local);
                     RunUntilDone(again);
                 } else {
                     Sync();

@@ -100,7 +100,11 @@ protected:
     void Compare(const Task<>& comparing) {
         EXPECT_TRUE(Await([&] {
             if (const auto question = ChoosePlayerProgressionPopup::Instance()) {
-                ++questions;
+                if (!question->continueButton->IsActiveSelf()) ++questions;  // otherwise, it only warns the player
+                if (isDeclining && question->notNowButton->IsActiveSelf()) {
+                    question->OnNotNow();
+                    return false;
+                }
                 const auto level = [](const ProgressionCard& card) { return std::stoi(card.supplies->text); };
                 const bool isBehind = level(*question->local) < level(*question->server);
                 (isBehind || prefersAccount ? question->server : question->local)->toggle->SetOn(true);
@@ -147,7 +151,12 @@ protected:
     }
     // Taps "Delete profile".
     bool Delete(const Device& device) {
-        if (!DeleteUser()) return false;
+        return AccountLinks().IsDisconnected() ? BeginNewGame(device) : StartAfresh(device, DeleteUser());
+    }
+    // Taps "Disconnect" and "New game".
+    bool BeginNewGame(const Device& device) { return StartAfresh(device, LeaveAccount()); }
+    bool StartAfresh(const Device& device, bool hasLeft) {
+        if (!hasLeft) return false;
         DeletePlayerData();
         End(false);
         Begin(device);
@@ -160,7 +169,8 @@ protected:
     }
 
     bool prefersAccount = false;
-    int questions = 0;  // how often the player had to choose
+    bool isDeclining = false;  // says "Not now" if possible
+    int questions = 0;         // how often the player had to choose
 };
 
 // Ann has two or three devices. Others play on them, too.
@@ -169,7 +179,7 @@ protected:
     void ActAtRandom(const Device& device) {
         constexpr const char* troubles[] = {"up", "offline", "500", "404", "page", "lost", "once:404", "200"};
         constexpr const char* paths[] = {"/", "/v1.0/profile", "/v1.0/auth", "/v1.0/gdpr"};
-        const int act = current == "first" ? dice.Range(0, 18) : dice.Range(3, 16);
+        const int act = current == "first" ? dice.Range(0, 20) : dice.Range(3, 16);
         if (act == 0) {
             const std::string account = Session().userID;
             all = Delete(device) ? Belongings() : Here();
@@ -197,8 +207,15 @@ protected:
         } else if (act == 15) {
             Order();
             AddOrders(device);
-        } else {
+        } else if (act <= 17) {
             Lend(device);
+        } else if (act == 18) {
+            const bool canReturn = AccountLinks().HasProvider(AuthProvider::GoogleSignIn);
+            if (canReturn || AccountLinks().IsDisconnected()) BeginNewGame(device);
+        } else {
+            isDeclining = true;
+            SignIn(device);
+            isDeclining = false;
         }
     }
     // Adds what Ann has ordered on the device. If her account was deleted while somebody else used the device, it is
@@ -206,7 +223,7 @@ protected:
     void AddOrders(const Device& device) {
         const std::string text = ReadFile(device.folder / "preferences.json").value_or("");
         const auto isBuyer = [&text](const std::string& id) { return text.find(id) != text.npos; };
-        if (std::ranges::none_of(deleted, isBuyer)) all.Add(OrderedOn(device));
+        (std::ranges::none_of(deleted, isBuyer) ? all : lost).Add(OrderedOn(device));
     }
     // Somebody else plays on the device and gives it back. Does nothing if it isn't decided yet which progress Ann
     // keeps.
@@ -216,25 +233,36 @@ protected:
         Win(1);
         if (!AccountLinks().HasProvider(AuthProvider::GoogleSignIn) || !Session().isProfileLoaded) return;
         const Belongings anns = Here();
-        EXPECT_TRUE(UnlinkGoogle());
-        prefersAccount = dice.Range(0, 3) > 0;
-        const bool isGuest = dice.Range(0, 3) == 0;
-        if (isGuest) {
-            EXPECT_TRUE(Delete(device));
+        const bool isGuest = dice.Range(0, 3) == 0, isNewGame = isGuest || dice.Range(0, 2) == 0;
+        if (!isNewGame || dice.Range(0, 2) == 0) EXPECT_TRUE(UnlinkGoogle());
+        if (isNewGame) {
+            EXPECT_TRUE(BeginNewGame(device));
             EXPECT_EQ(Here(), Belongings()) << "everybody can start at level 1";
-        } else {
+        }
+        prefersAccount = dice.Range(0, 3) > 0;
+        if (!isGuest) {
             SignIn(device, "bob");
-            if (!bobs) bobs.emplace().level = prefersAccount ? 1 : anns.level;
+            if (!bobs) bobs.emplace().level = prefersAccount || isNewGame ? 1 : anns.level;
             EXPECT_EQ(Here(), *bobs);
         }
-        Win(1);
-        if (!PurchaseService::Instance().HasOpenOrder("brisklane.coins.1")) Buy();
-        if (!isGuest) bobs = Here();
+        const bool canBuy = !PurchaseService::Instance().HasOpenOrder("brisklane.coins.1");
+        // The game ignores a guest's first level, unless the guest has bought something.
+        Win(isGuest && (!canBuy || anns.level <= 2) ? anns.level + 1 : 1);
+        if (canBuy) Buy();
+        if (isGuest) {
+            const Belongings guests = Here();
+            isDeclining = true;
+            SignIn(device);
+            isDeclining = false;
+            EXPECT_EQ(Here(), guests);
+        } else {
+            bobs = Here();
+        }
         if (isGuest || dice.Range(0, 3) == 0) {
             EXPECT_TRUE(Delete(device));
             if (!isGuest) bobs.reset();
         } else {
-            EXPECT_TRUE(UnlinkGoogle());
+            EXPECT_TRUE(dice.Range(0, 2) == 0 ? UnlinkGoogle() : BeginNewGame(device));
         }
         SignIn(device);
         prefersAccount = false;
@@ -258,6 +286,7 @@ protected:
     Random dice{static_cast<std::uint32_t>(GetParam() + 1)};
     std::vector<Device> devices;
     Belongings all;                  // what Ann must have in the end
+    Belongings lost;                 // only the orders matter. They return if another server has a player with that id
     std::optional<Belongings> bobs;  // no value if Bob has no account
     std::set<std::string> deleted;   // accounts
 };
@@ -369,6 +398,55 @@ TEST_F(DevicesTest, NextOwnerStartsAfreshAndTheFirstOneLosesNothing) {
     End(false);
 }
 
+TEST_F(DevicesTest, NewGameOnOneDeviceChangesNothingElsewhere) {
+    const Device phone{data.folder / "phone", {}}, tablet{data.folder / "tablet", {}};
+    Begin(phone);
+    Win(59);
+    Buy();
+    SignIn(phone);
+    const Belongings anns = Here();
+    const std::string account = Session().userID;
+    End(false);
+
+    Begin(tablet);
+    SignIn(tablet);
+    Win(1);
+    services->SetBehaviour("500", "/v1.0/profile");
+    EXPECT_FALSE(BeginNewGame(tablet)) << "the level isn't saved online yet";
+    EXPECT_EQ(Here().level, anns.level + 1);
+    services->SetBehaviour("up");
+    EXPECT_TRUE(BeginNewGame(tablet));
+    EXPECT_EQ(Here(), Belongings());
+    Buy();
+    player.CoinsCount = 7;
+    const Belongings bens = Here();
+    End(false);
+
+    Begin(phone);
+    EXPECT_EQ(Session().userID, account);
+    EXPECT_TRUE(AccountLinks().HasProvider(AuthProvider::GoogleSignIn));
+    EXPECT_EQ(Here().level, anns.level + 1);
+    EXPECT_EQ(Here().orders, anns.orders);
+    EXPECT_EQ(player.CoinsCount, UserData::DEF_COINS + 1000);
+    End(false);
+    Begin(tablet);
+    EXPECT_EQ(Here(), bens);
+    EXPECT_EQ(player.CoinsCount, 7);
+    EXPECT_EQ(questions, 0);
+    End(false);
+}
+
+TEST_F(DevicesTest, NobodyLeavesAnAccountThatWasDeletedElsewhere) {
+    const Device tablet{data.folder / "tablet", {}};
+    Begin(tablet);
+    SignIn(tablet);
+    Win(5);
+    ASSERT_EQ(Self().Post("/v1.0/gdpr/delete", R"({"aaid":""})"), 200);
+    EXPECT_FALSE(BeginNewGame(tablet)) << "the progress is only on this device";
+    EXPECT_EQ(Here().level, 6);
+    End(false);
+}
+
 TEST_F(DevicesTest, DisconnectingOneDeviceDoesNotSignOutTheOthers) {
     const Device phone{data.folder / "phone", {}}, tablet{data.folder / "tablet", {}};
     const AuthProvider& google = AuthProvider::GoogleSignIn;
@@ -393,6 +471,37 @@ TEST_F(DevicesTest, DisconnectingOneDeviceDoesNotSignOutTheOthers) {
     EXPECT_EQ(Here().level, 3);
     EXPECT_FALSE(RememberedLinks::Has(google));
     EXPECT_TRUE(Session().IsAnonymous());
+    End(false);
+}
+
+// Ann signs in on the family's tablet, on which her brother plays as a guest.
+TEST_F(DevicesTest, GuestCanReturnAfterSomebodyElseHasSignedIn) {
+    const Device phone{data.folder / "phone", {}}, tablet{data.folder / "tablet", {}};
+    Begin(phone);
+    Win(59);
+    SignIn(phone);
+    End(false);
+    Begin(tablet);
+    Win(9);
+    Buy();
+    const Belongings bens = Here();
+    const std::string guest = Session().userID;
+    isDeclining = true;
+    for (const bool isKilled : {false, true}) {
+        SCOPED_TRACE(isKilled);
+        SignIn(tablet);
+        for (int start = 0; start < 2; ++start) {
+            EXPECT_EQ(Session().userID, guest);
+            EXPECT_EQ(Here(), bens);
+            EXPECT_FALSE(PreviousAccount::Instance().Exists());
+            End(isKilled);
+            Begin(tablet);
+        }
+    }
+    EXPECT_EQ(questions, 2);
+    End(false);
+    Begin(phone);
+    EXPECT_EQ(Here().level, 60);
     End(false);
 }
 
@@ -692,9 +801,12 @@ TEST_P(Devices, NeverLoseOrDuplicateProgress) {
             Begin(device);
             SignIn(device);
             Approve();
-            const Belongings here = Here();
+            Belongings here = Here();
             EXPECT_EQ(player.SuppliesCount, UserData::DEF_SUPPLIES + here.level - 1);
             EXPECT_EQ(player.CoinsCount, UserData::DEF_COINS + 1000 * static_cast<int>(here.orders.size()));
+            std::erase_if(here.orders, [this](const std::string& order) {
+                return lost.orders.contains(order) && !all.orders.contains(order);
+            });
             if (round == 3) {
                 EXPECT_EQ(here.level, all.level);
                 EXPECT_EQ(here.orders, all.orders);

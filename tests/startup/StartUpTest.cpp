@@ -3,7 +3,6 @@
 #include <boost/algorithm/string/replace.hpp>
 #include <gmock/gmock.h>
 
-#include "backend/profile/ChoosePlayerProgressionPopup.h"
 #include "backend/session/QuvoBackendService.h"
 #include "backend/wire/ProfileBody.h"
 #include "engine/core/Content.h"
@@ -14,7 +13,6 @@
 #include "engine/data/Publication.h"
 #include "engine/scene/Scenes.h"
 #include "engine/ui/Button.h"
-#include "engine/ui/Toggle.h"
 #include "foundation/network/BackendSettings.h"
 #include "foundation/network/NetworkConnectionListener.h"
 #include "game/config/LoadedGameConfigurations.h"
@@ -28,6 +26,7 @@
 #include "sdk/Simulation.h"
 #include "social/accounts/AccountReset.h"
 #include "store/ads/test_suite/AdStartOptions.h"
+#include "tests/kit/ChooseProgress.h"
 
 namespace brisklane {
 namespace {
@@ -102,10 +101,8 @@ TEST_F(StartUpTest, StartWaitsUntilThePlayerHasChosenAProfile) {
     Scenes::ReplaceAll("splash");
     Run(5);
     EXPECT_TRUE(Scenes::IsLoaded("splash"));
-    auto* question = Scenes::FindFirst<ChoosePlayerProgressionPopup>();
-    ASSERT_TRUE(question);
-    question->server->toggle->SetOn(true);
-    question->OnContinue();
+    ASSERT_TRUE(ChoosePlayerProgressionPopup::Instance());
+    kit::ChooseProgress(ProgressionType::Server);
     Run(2);
     EXPECT_FALSE(Scenes::IsLoaded("splash"));
     EXPECT_EQ(level, 9);

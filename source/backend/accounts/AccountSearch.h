@@ -17,9 +17,12 @@
 //   a sign-in with a provider that has no account yet     the same, now linked        stay
 //   a sign-in with a provider that has another account    that one                    "switched, undecided"
 //   a new sign-in after "Disconnect"                      a new one with a new game   "switched, undecided"
+//   "Not now" while undecided                             the previous one            stay
 //   the server refuses the account                        a new guest                 stay, and move to the guest
 //   the server knows it again, and the player is a guest  that one                    "switched, undecided"
 //   another device has deleted the player                 a new guest                 only the progress stays
+//   "Disconnect", then "Continue"                         the same, without links     the progress stays
+//   "Disconnect", then "New game"                         none until the next start   stay in the account only
 //   "Delete profile"                                      none until the next start   are deleted
 #pragma once
 

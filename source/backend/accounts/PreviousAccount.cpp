@@ -38,12 +38,17 @@ void PreviousAccount::Forget() {
     Storage().Clear();
 }
 
-bool PreviousAccount::Exists() const { return Storage().FetchIdentity().IsValid(); }
-AuthUser PreviousAccount::User() const { return Storage().FetchIdentity().User; }
+bool PreviousAccount::Exists() const { return Identity().IsValid(); }
+AuthStoredIdentity PreviousAccount::Identity() const { return Storage().FetchIdentity(); }
 
 Task<Reply> PreviousAccount::Settle() {
     if (!settling || settling->IsDone()) settling = TryToSettle();
     return *settling;
+}
+
+Task<Reply> PreviousAccount::SettleWithoutTeam() {
+    if (settling) AWAIT(*settling);  // it may be deleting the same guest
+    co_return AWAIT(SendDecision(false));
 }
 
 Task<Reply> PreviousAccount::TryToSettle() {

@@ -17,22 +17,25 @@ public:
     void Forget();
     bool Exists() const;
     // Without an id if there is no such account.
-    AuthUser User() const;
+    AuthStoredIdentity Identity() const;
+    AuthUser User() const { return Identity().User; }
 
     // True until its place in the team has followed the player. Saved together with the progress.
     Saved<bool> MovesTeam{"PreviousAccountComesAlong"};
     // Tells the backend what becomes of the account. Call it once it is decided which progress the player keeps.
     // Returns the result of the first attempt, and retries until the backend replies.
     Task<Reply> Settle();
-    // Moves the account's place in the team to the current account if `movesTeam` is true. Then deletes the account if
-    // it was a guest. Sends nothing if there is none. Returns `Reply::Refused` if the backend doesn't know the account
-    // any more.
-    Task<Reply> SendDecision(bool movesTeam);
+    // Like `Settle`, but doesn't move the team or retry. Call it before the current account is deleted.
+    Task<Reply> SettleWithoutTeam();
 
 private:
     friend Singleton;
     void Initialize() override;
     Task<Reply> TryToSettle();
+    // Moves the account's place in the team to the current account if `movesTeam` is true. Then deletes the account if
+    // it was a guest. Sends nothing if there is none. Returns `Reply::Refused` if the backend doesn't know the account
+    // any more.
+    Task<Reply> SendDecision(bool movesTeam);
 
     CancelScope remembered;
     std::optional<Task<Reply>> settling;

@@ -252,27 +252,47 @@ bool QuvoAuthenticationManager::IsDisconnected() const {
            (RememberedLinks::WasEverLinked(user.ID) || !Session().OwnsProgress());
 }
 
+void QuvoAuthenticationManager::DeclineSwitch() {
+    PreviousAccount& previous = PreviousAccount::Instance();
+    const AuthStoredIdentity identity = previous.Identity();
+    LogInfo("Returning to the account {}", identity.User.ID);
+    SwitchDeclined();
+    Session().AuthService().ReturnTo(identity);
+    previous.Forget();  // only now, because the game may be killed at any time
+    Session().SignIn(identity.IdentityToken, identity.User.ID);
+}
+
+Task<> QuvoAuthenticationManager::LeaveAccount(std::function<void(bool)> callback) {
+    const SignInScope underWay;
+    const std::string account = Session().userID;
+    bool left = false;
+    try {
+        if (Session().OwnsProgress()) left = AWAIT(HandOver());
+        // If the account was deleted on another device, the progress now belongs to a guest, who can't return.
+        if (Session().userID != account) left = false;
+        if (left) {
+            OpenOrders::ChangeBuyer("", account);
+            ForgetAccount();
+        }
+    } catch (const std::exception& error) {
+        LogWarning("LeaveAccount Exception {}", error.what());
+        left = false;
+    }
+    if (callback) callback(left);
+}
+
 Task<> QuvoAuthenticationManager::DeleteUser(std::function<void(bool)> callback) {
-    const bool isDisconnected = IsDisconnected();
     const SignInScope underWay;
     bool deleted = false;
     try {
-        if (isDisconnected) {
-            deleted = AWAIT(HandOver());
-        } else {
-            // If the player has left a guest for this account, the backend may still have the guest's data.
-            const Reply settled = AWAIT(PreviousAccount::Instance().SendDecision(false));
-            deleted = settled != Reply::None;
-        }
-        if (deleted) deleted = AWAIT(GDPRDeleteRequest(isDisconnected));
+        // If the player has left a guest for this account, the backend may still have the guest's data.
+        const Reply settled = AWAIT(PreviousAccount::Instance().SettleWithoutTeam());
+        if (settled != Reply::None) deleted = AWAIT(GDPRDeleteRequest());
         if (deleted) {
             const std::string owner = Player().QuvoUserID;
             if (RememberedLinks::WasEverLinked(owner)) OpenOrders::ChangeBuyer("", owner);
-            if (!isDisconnected) OpenOrders::ChangeBuyer(Session().userID, "");  // this account can't return
-            Session().AuthService().Delete();
-            PreviousAccount::Instance().Forget();
-            Session().SignOut();
-            Session().userID.clear();
+            OpenOrders::ChangeBuyer(Session().userID, "");  // this account can't return
+            ForgetAccount();
         }
     } catch (const std::exception& error) {
         LogWarning("DeleteUser Exception {}", error.what());
@@ -281,10 +301,16 @@ Task<> QuvoAuthenticationManager::DeleteUser(std::function<void(bool)> callback)
     if (callback) callback(deleted);
 }
 
+void QuvoAuthenticationManager::ForgetAccount() {
+    Session().AuthService().Delete();
+    PreviousAccount::Instance().Forget();
+    Session().SignOut();
+    Session().userID.clear();
+}
+
 // Also returns true if the backend doesn't know the player any more, because an earlier reply may have been lost.
-Task<bool> QuvoAuthenticationManager::GDPRDeleteRequest(bool keepsAccount) {
-    GDPRDeleteDataRequest data;
-    if (!keepsAccount) data.aaid = Player().IDFA;
+Task<bool> QuvoAuthenticationManager::GDPRDeleteRequest() {
+    const GDPRDeleteDataRequest data{.aaid = Player().IDFA.Get()};
     LogInfo("GDPRDeleteRequest called");
     const auto onReply = [](const HttpResponse& response) {
         LogInfo("GDPRDeleteRequest {}", ToText(response.IsSuccess()));

@@ -59,9 +59,19 @@ public:
     static void LinkSocialID(const std::string& id);
     // True after "Disconnect". The player can still return to the account, and somebody else may be playing now.
     bool IsDisconnected() const;
-    // Deletes the account on the backend and on the device. After "Disconnect", the backend keeps it for its player.
-    // The next start creates a new guest. After a failure, the player keeps the account and the progress, and the
-    // callback receives false.
+    // Returns to the account whose progress is still on this device, after the player has signed in to another one.
+    // Call it only while `IsSwitchUndecided()`.
+    void DeclineSwitch();
+    // Raised by `DeclineSwitch`. Sign out from all providers, so that the next sign-in asks who the player is.
+    Event<> SwitchDeclined;
+
+    // Both functions sign the player out on this device. The next start creates a new guest. After a failure, nothing
+    // has changed, and the callback receives false.
+    //
+    // Saves the progress online first. The account, its links and its other devices stay as they are. Call it only for
+    // accounts with a sign-in, even if it was removed, because others can't return.
+    Task<> LeaveAccount(std::function<void(bool)> callback);
+    // Deletes the account on the backend.
     Task<> DeleteUser(std::function<void(bool)> callback);
 
 private:
@@ -76,7 +86,8 @@ private:
     Task<bool> SwitchAccount(SignIn signIn);
     Task<> Logout(AuthProvider provider, std::string operation, std::function<void(bool)> callback);
 
-    Task<bool> GDPRDeleteRequest(bool keepsAccount);
+    Task<bool> GDPRDeleteRequest();
+    void ForgetAccount();
 
     std::optional<Task<>> finding;
     std::stop_source linking;  // cancels requests that link or unlink accounts when the game restarts

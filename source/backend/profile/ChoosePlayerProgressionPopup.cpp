@@ -23,6 +23,8 @@ void ChoosePlayerProgressionPopup::Show(const PlayerProgress& server, const Play
     auto& popup = screen.Need<ChoosePlayerProgressionPopup>();
     popup.server->Show(server);
     popup.local->Show(local);
+    popup.serverLevel = server.Level;
+    popup.localLevel = local.Level;
     popup.chosen = std::move(callback);
     popup.OnToggled();
 }
@@ -37,10 +39,21 @@ void ChoosePlayerProgressionPopup::OnToggled() {
     const bool decided = server->toggle->IsOn() || local->toggle->IsOn();
     continueButton->SetActive(decided);
     disabledButton->SetActive(!decided);
+    if (!question.empty()) message->SetStringId(std::exchange(question, {}));
 }
 
 void ChoosePlayerProgressionPopup::OnContinue() {
-    const ProgressionType choice = server->toggle->IsOn() ? ProgressionType::Server : ProgressionType::Local;
+    const bool isServer = server->toggle->IsOn();
+    const int kept = isServer ? serverLevel : localLevel, deleted = isServer ? localLevel : serverLevel;
+    const bool isSafe = isServer && isLocalSafe;
+    if (deleted <= kept || isSafe || !question.empty())
+        return CloseWith(isServer ? ProgressionType::Server : ProgressionType::Local);
+    question = message->stringID;
+    message->SetStringId("strDeletesLevelMsg");
+    message->LoadFormattedString(deleted, kept);
+}
+
+void ChoosePlayerProgressionPopup::CloseWith(ProgressionType choice) {
     Object().Destroy();
     chosen(choice);
 }

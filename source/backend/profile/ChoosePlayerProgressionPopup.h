@@ -11,7 +11,11 @@ using namespace engine;
 
 class TextBrisklane;
 
-enum class ProgressionType { Server, Local };
+enum class ProgressionType {
+    Server,
+    Local,
+    Undecided,  // "Not now"
+};
 
 class ProgressionCard : public Component {
 public:
@@ -34,15 +38,24 @@ public:
 
     WeakRef<TextBrisklane> title, message;
     WeakRef<ProgressionCard> server, local;
-    WeakRef<SceneObject> continueButton, disabledButton;
+    WeakRef<SceneObject> continueButton, disabledButton, notNowButton;
+    // True if the progress on this device also stays in another account.
+    bool isLocalSafe = false;
 
     void OnToggled();
+    // If the choice deletes the higher level, only warns the player at first.
     void OnContinue();
+    void OnNotNow() { CloseWith(ProgressionType::Undecided); }
 
 private:
+    void CloseWith(ProgressionType choice);
+
     Callback chosen;
+    int serverLevel = 0, localLevel = 0;
+    std::string question;  // the id of the message that the warning has replaced
 };
 BOOST_DESCRIBE_STRUCT(ChoosePlayerProgressionPopup, (Component),
-                      (title, message, server, local, continueButton, disabledButton, OnToggled, OnContinue))
+                      (title, message, server, local, continueButton, disabledButton, notNowButton, OnToggled,
+                       OnContinue, OnNotNow))
 
 }  // namespace brisklane

@@ -51,6 +51,8 @@ Task<ProgressionType> AskPlayer(const DataContainer& server, const DataContainer
     ChoosePlayerProgressionPopup::Show(PlayerProgress::Of(server), PlayerProgress::Of(local),
                                        [choice](ProgressionType chosen) { choice.SetResult(chosen); });
     ChoosePlayerProgressionPopup& popup = *ChoosePlayerProgressionPopup::Instance();
+    popup.isLocalSafe = owner == ProgressOwner::Linked || owner == ProgressOwner::Left;
+    popup.notNowButton->SetActive(IsSwitchUndecided(owner));
     if (IsNewGame(server))
         popup.OfferNewGame();
     else if (owner == ProgressOwner::Linked)
@@ -218,6 +220,12 @@ Task<> CloudProfileDataManager::Compare() {
 
         const ProgressionType chosen = AWAIT(AskPlayer(*server.profile, store.DataContainer(), owner));
         if (!self || wanted.stop_requested()) co_return;
+        if (chosen == ProgressionType::Undecided) {
+            LocalProgressDiscarded();
+            AccountLinks().DeclineSwitch();
+            RestartGame();
+            co_return AWAIT(DownloadProfileData());
+        }
         // The player may have taken hours to choose, while another device played on. Apply the choice to the profiles
         // that the player saw, and compare again to find out whether it is still valid.
         Choose(chosen, *server.profile);

@@ -51,8 +51,11 @@ ProfileMerge CompareProfiles(const DataContainer& server, const DataContainer& l
 
     if (isNewThere) return canOwnerReturn ? ProfileMerge::AskPlayer : ProfileMerge::KeepLocal;
     if (there == here || owner == ProgressOwner::Left) return ProfileMerge::TakeServer;
-    // Players who return on a new device have to win the first level before they can sign in.
-    if (owner == ProgressOwner::Guest && here.Level <= 2 && there.Level > here.Level) return ProfileMerge::TakeServer;
+    // Players who return on a new device have to win the first level before they can sign in. Ask guests who have
+    // bought something, because the account may belong to somebody else.
+    const bool hasBought = NumberIn(local, "TotalIAPCount", 0) > 0;
+    if (owner == ProgressOwner::Guest && here.Level <= 2 && there.Level > here.Level && !hasBought)
+        return ProfileMerge::TakeServer;
     // Both copies are based on this device's last upload. Don't ask if something was won or spent in only one of them.
     const std::string lastUpload = server.GetValue(LastUploadKey(deviceId)).value_or("");
     if (owner == ProgressOwner::Player && lastUpload == here.ToString() && there.Level >= here.Level)

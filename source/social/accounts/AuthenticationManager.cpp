@@ -1,5 +1,6 @@
 #include "social/accounts/AuthenticationManager.h"
 
+#include "backend/accounts/QuvoAuthenticationManager.h"
 #include "backend/session/QuvoBackendService.h"
 #include "game/profile/CurrentPlayer.h"
 
@@ -11,11 +12,13 @@ AuthenticationManager::AuthenticationManager() {
     CurrentPlayer& currentPlayer = CurrentPlayer::Instance();
     currentPlayer.Left.Add([this] { facebookAuthManager.ReportPlayer(); });
     currentPlayer.ConsentChanged.Add([this] { facebookAuthManager.ReportPlayer(); });
-    currentPlayer.Deleted.Add([this] {
-        for (const auto network :
-             {Authentication_Type::FACEBOOK, Authentication_Type::GOOGLE, Authentication_Type::APPLE})
-            LogOut(network);
-    });
+    currentPlayer.Deleted.Add([this] { LogOutFromAll(); });
+    AccountLinks().SwitchDeclined.Add([this] { LogOutFromAll(); });
+}
+
+void AuthenticationManager::LogOutFromAll() {
+    for (const auto network : {Authentication_Type::FACEBOOK, Authentication_Type::GOOGLE, Authentication_Type::APPLE})
+        LogOut(network);
 }
 
 void AuthenticationManager::LogOut(Authentication_Type network) {

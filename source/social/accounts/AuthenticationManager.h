@@ -27,6 +27,7 @@ public:
 
     // Signs out on this device only; the account stays linked.
     void LogOut(Authentication_Type network);
+    void LogOutFromAll();
 
     GoogleAuthManager googleAuthManager;
     FacebookAuthManager facebookAuthManager;

@@ -163,17 +163,19 @@ Task<bool> Unlink(Authentication_Type network) {
 Task<> Disconnect(std::function<void()> answered) {
     for (const Authentication_Type network :
          {Authentication_Type::FACEBOOK, Authentication_Type::GOOGLE, Authentication_Type::APPLE}) {
-        if (!Account().HasProvider(NameOf(network))) continue;
+        const bool isLinked = Account().HasProvider(NameOf(network));
+        bool unlinked = true;
         // Send one request at a time, because each reply lists the remaining links.
-        const bool unlinked = AWAIT(Unlink(network));
+        if (isLinked) unlinked = AWAIT(Unlink(network));
         if (unlinked) {
+            // Also sign out if the account isn't linked, so that the next sign-in asks who the player is.
             SignInProviders().LogOut(network);
             RememberedLinks::Set(ProviderOf(network), false);
-            ReportConnection(network, "disconnect");
         } else {
             ShowFailure(true);
         }
-        answered();
+        if (isLinked && unlinked) ReportConnection(network, "disconnect");
+        if (isLinked) answered();
         if (!unlinked) co_return;
     }
 }

@@ -21,8 +21,8 @@ void RepairAccount();
 // in a level, because the player may be asked something or the game may restart.
 void RepairAccountAtHub();
 
-// Unlinks the account from Facebook and Google, one after the other. Calls `answered` after each of them. Stops if one
-// fails.
+// Unlinks the account from all services, one after the other, and signs the player out of them. Calls `answered` after
+// each link. Stops if one can't be removed.
 void DisconnectAccount(std::function<void()> answered);
 
 // `status` is "connect" or "disconnect".

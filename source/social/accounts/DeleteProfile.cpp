@@ -31,25 +31,29 @@ void Report() {
     AnalyticsPostEventHelper::PostAppStepEvent(step);
 }
 
-void DeleteProfileCallback(bool deleted, bool keepsAccount) {
-    LogInfo("DeleProfileCallback{}", ToText(deleted));
+void ShowFailure() {
     ShowLoading(false);
-    if (!deleted) return PopupManager::Open(eGamePopups::NO_INTERNET_POPUP, {}, {.forceOpen = true});
-    DeletePlayerData();
-    OneActionButtonPopup::OpenLocked(
-        {keepsAccount ? "strNewGame" : "strDeleteProfileCaps",
-         keepsAccount ? "strEmptyDeviceFeedback" : "strDeleteProfileFeedback", "strPlayAgain"},
-        [] {
-            ShowLoading(true);
-            RestartGame();
-        },
-        {.forceOpen = true});
+    PopupManager::Open(eGamePopups::NO_INTERNET_POPUP, {}, {.forceOpen = true});
 }
 
-void Delete(bool keepsAccount) {
+void StartAfresh(const char* title, const char* message) {
+    ShowLoading(false);
+    DeletePlayerData();
+    OneActionButtonPopup::OpenLocked({title, message, "strPlayAgain"},
+                                     [] {
+                                         ShowLoading(true);
+                                         RestartGame();
+                                     },
+                                     {.forceOpen = true});
+}
+
+void Delete() {
     ShowLoading(true);
-    Account().DeleteProfile([keepsAccount](bool deleted) { DeleteProfileCallback(deleted, keepsAccount); });
-    Report();
+    Account().DeleteProfile([](bool deleted) {
+        LogInfo("DeleProfileCallback{}", ToText(deleted));
+        if (!deleted) return ShowFailure();
+        StartAfresh("strDeleteProfileCaps", "strDeleteProfileFeedback");
+    });
 }
 
 }  // namespace
@@ -57,13 +61,26 @@ void Delete(bool keepsAccount) {
 void ConfirmProfileDeletion() {
     const LanguageManager& texts = LanguageManager::Instance();
     const bool keepsAccount = AccountLinks().IsDisconnected();
-    ConfirmationPopup::Open({texts.GetTextFromID("strDeleteProfile"),
-                             texts.GetTextFromID(keepsAccount ? "strEmptyDeviceConfirm" : "strDeleteProfileConfirm"),
+    const bool canDisconnect = Account().HasProvider("facebook") || Account().HasProvider("google");
+    const char* message = keepsAccount    ? "strEmptyDeviceConfirm"
+                          : canDisconnect ? "strDeleteAccountConfirm"
+                                          : "strDeleteProfileConfirm";
+    ConfirmationPopup::Open({texts.GetTextFromID("strDeleteProfile"), texts.GetTextFromID(message),
                              texts.GetTextFromID("strDelete"), texts.GetTextFromID("strNo")},
                             [keepsAccount](bool confirmed) {
-                                if (confirmed) Delete(keepsAccount);
+                                if (!confirmed) return;
+                                keepsAccount ? BeginNewGame() : Delete();
+                                Report();
                             },
                             {.forceOpen = true});
+}
+
+void BeginNewGame() {
+    ShowLoading(true);
+    AccountLinks().LeaveAccount([](bool left) {
+        if (!left) return ShowFailure();
+        StartAfresh("strNewGame", "strEmptyDeviceFeedback");
+    });
 }
 
 }  // namespace brisklane

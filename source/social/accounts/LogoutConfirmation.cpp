@@ -3,10 +3,13 @@
 #include "engine/core/Format.h"
 #include "engine/core/Log.h"
 #include "engine/scene/Describe.h"
+#include "game/dialogs/ConfirmationPopup.h"
 #include "game/popups/PopupManager.h"
+#include "game/texts/LanguageManager.h"
 #include "game/texts/TextBrisklane.h"
 #include "social/accounts/BackendServiceManager.h"
 #include "social/accounts/ConnectAccount.h"
+#include "social/accounts/DeleteProfile.h"
 
 namespace brisklane {
 
@@ -26,10 +29,16 @@ void LogoutConfirmation::YesDelegate() {
     ClosePopup(false);
     const bool isGoogle = Account().HasProvider("google");
     LogInfo("googleAuthManager {}", ToText(isGoogle));
-    DisconnectAccount([parent = parent, isGoogle] {
-        if (isGoogle) LogInfo("GoogleLogout callback");
-        if (parent) parent->UpdateContents();
-    });
+    const auto disconnect = [parent = parent, isGoogle] {
+        DisconnectAccount([parent, isGoogle] {
+            if (isGoogle) LogInfo("GoogleLogout callback");
+            if (parent) parent->UpdateContents();
+        });
+    };
+    const auto text = [](const char* id) { return LanguageManager::Instance().GetTextFromID(id); };
+    ConfirmationPopup::Open(
+        {text("strWhoPlaysNext"), text("strWhoPlaysNextMsg"), text("strNewGame"), text("strContinue")},
+        [disconnect](bool isNewGame) { isNewGame ? BeginNewGame() : disconnect(); }, {.forceOpen = true});
 }
 
 }  // namespace brisklane

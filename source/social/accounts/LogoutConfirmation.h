@@ -4,7 +4,8 @@
 
 namespace brisklane {
 
-// Asks for confirmation before unlinking the account from another service. The player keeps the account.
+// Asks for confirmation before signing the player out, then asks who plays next. The same player goes on in the same
+// account, without its links. Somebody else begins a new game, and the account stays as it is.
 class LogoutConfirmation : public BasePopup {
 public:
     // Updates the parent popup after unlinking.

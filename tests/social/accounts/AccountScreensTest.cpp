@@ -1,4 +1,3 @@
-#include "backend/profile/ChoosePlayerProgressionPopup.h"
 #include "backend/profile/CloudProfileDataManager.h"
 #include "backend/session/QuvoBackendService.h"
 #include "backend/wire/ProfileBody.h"
@@ -6,7 +5,6 @@
 #include "engine/data/Preferences.h"
 #include "engine/device/Device.h"
 #include "engine/ui/Button.h"
-#include "engine/ui/Toggle.h"
 #include "game/interfaces/HomeScreens.h"
 #include "game/popups/PopupManager.h"
 #include "game/profile/CustomDataManager.h"
@@ -18,10 +16,12 @@
 #include "sdk/MessageDialog.h"
 #include "sdk/Simulation.h"
 #include "sdk/SystemDialog.h"
+#include "social/accounts/AuthenticationManager.h"
 #include "social/accounts/BackendServiceManager.h"
 #include "social/accounts/LogoutConfirmation.h"
 #include "social/accounts/SettingPopup.h"
 #include "social/accounts/SocialAuthenticationPopup.h"
+#include "tests/kit/ChooseProgress.h"
 #include "tests/startup/StartUpTest.h"
 
 namespace brisklane {
@@ -64,6 +64,13 @@ protected:
     static void Press(std::string_view path) {
         PopupManager::Instance()->TopPopup()->Object().Find(path)->Get<Button>()->Clicked();
     }
+    // Lets the same player continue, or begins a new game.
+    void Disconnect(SettingPopup& settings, bool isNewGame = false) {
+        settings.OnLogOutButton();
+        On<LogoutConfirmation>(LOGOUT_CONFIRMATION).YesDelegate();
+        On<BasePopup>(CONFIRMATION_POPUP);
+        Press(isNewGame ? "Frame/Yes" : "Frame/No");
+    }
     static bool IsLinked(const char* provider) { return Account().HasProvider(provider); }
     static bool IsSigningIn() { return CloudProfileDataManager::Instance()->SocialAuthInProgress; }
 
@@ -85,17 +92,15 @@ TEST_F(AccountScreensTest, GuestCanLinkAndUnlinkEachService) {
         EXPECT_FALSE(IsSigningIn());
         const std::string account = Account().UserId();
         EXPECT_EQ(account == guest, std::string_view(service) == "facebook") << "the second one may be somebody else";
-        if (const auto question = ChoosePlayerProgressionPopup::Instance()) {
-            question->local->toggle->SetOn(true);
-            question->OnContinue();
+        if (ChoosePlayerProgressionPopup::Instance()) {
+            kit::ChooseProgress(ProgressionType::Local);
             Run(4);
         }
         SettingPopup& settings = OpenSettings();
         EXPECT_TRUE(settings.LogOutButton->IsActive());
         EXPECT_FALSE(settings.CloudSaveButton->IsActive());
 
-        settings.OnLogOutButton();
-        On<LogoutConfirmation>(LOGOUT_CONFIRMATION).YesDelegate();
+        Disconnect(settings);
         Run(3);
         EXPECT_FALSE(IsLinked(service));
         const DataContainer saved =
@@ -179,8 +184,7 @@ TEST_F(AccountScreensTest, FailedSignInIsReportedAndCanBeRepeated) {
     }
     for (const char* connection : {"offline", "500", "lost", "up"}) {  // signing out
         services.SetBehaviour(connection);
-        OpenSettings().OnLogOutButton();
-        On<LogoutConfirmation>(LOGOUT_CONFIRMATION).YesDelegate();
+        Disconnect(OpenSettings());
         Run(8);
         EXPECT_EQ(Top() == NO_INTERNET_POPUP, std::string_view(connection) != "up") << connection;
     }
@@ -212,8 +216,7 @@ TEST_F(AccountScreensTest, ProgressFollowsTheAccountToAnotherDevice) {
     OpenSignIn().OnGoogleLoginButton();
     for (int frame = 0; frame < 1200 && !ChoosePlayerProgressionPopup::Instance(); ++frame) RunFrame();
     ASSERT_TRUE(ChoosePlayerProgressionPopup::Instance());
-    ChoosePlayerProgressionPopup::Instance()->server->toggle->SetOn(true);
-    ChoosePlayerProgressionPopup::Instance()->OnContinue();
+    kit::ChooseProgress(ProgressionType::Server);
     for (int frame = 0; frame < 1200 && Scenes::IsLoaded("splash"); ++frame) RunFrame();
     Run(1);
     EXPECT_EQ(Account().UserId(), other.id);
@@ -222,8 +225,7 @@ TEST_F(AccountScreensTest, ProgressFollowsTheAccountToAnotherDevice) {
     EXPECT_FALSE(IsSigningIn());
     SettingPopup& settings = OpenSettings();
     EXPECT_TRUE(settings.LogOutButton->IsActive()) << "others want to use the device, too";
-    settings.OnLogOutButton();
-    On<LogoutConfirmation>(LOGOUT_CONFIRMATION).YesDelegate();
+    Disconnect(settings);
     Run(3);
     EXPECT_TRUE(settings.CloudSaveButton->IsActive());
     EXPECT_EQ(log.Errors(), std::vector<std::string>());
@@ -247,15 +249,13 @@ TEST_F(AccountScreensTest, NextPlayersAnswerForThemselves) {
         Simulation::SetReply("google", name);
         OpenSignIn().OnGoogleLoginButton();
         Run(4);
-        if (const auto question = ChoosePlayerProgressionPopup::Instance()) {
-            question->local->toggle->SetOn(true);
-            question->OnContinue();
+        if (ChoosePlayerProgressionPopup::Instance()) {
+            kit::ChooseProgress(ProgressionType::Local);
             Run(4);
         }
         if (name == std::string("cleo")) break;
         EXPECT_EQ(consent(), name == std::string("ann"));
-        OpenSettings().OnLogOutButton();
-        On<LogoutConfirmation>(LOGOUT_CONFIRMATION).YesDelegate();
+        Disconnect(OpenSettings());
         Run(3);
     }
     EXPECT_EQ(player.CurrentMatchThreeLevel, 9);
@@ -272,11 +272,77 @@ TEST_F(AccountScreensTest, BothServicesAreUnlinkedTogether) {
     ASSERT_TRUE(IsLinked("google") && IsLinked("facebook"));
     SettingPopup& settings = OpenSettings();
     services.SetBehaviour("slow:1", "/v1.0/auth/facebook/disconnect");
-    settings.OnLogOutButton();
-    On<LogoutConfirmation>(LOGOUT_CONFIRMATION).YesDelegate();
+    Disconnect(settings);
     Run(5);
     EXPECT_FALSE(IsLinked("google") || IsLinked("facebook"));
     EXPECT_TRUE(settings.CloudSaveButton->IsActive());
+}
+
+// The player has signed in to Google without linking it, for example because another device has removed the link.
+TEST_F(AccountScreensTest, DisconnectingSignsOutFromAllServices) {
+    for (const char* service : {"google", "facebook"}) Simulation::SetReply(service, "ann");
+    OpenSignIn().OnFBLoginButton();
+    Run(4);
+    Finish(SignInProviders().googleAuthManager.LogIn());
+    Disconnect(OpenSettings());
+    Run(3);
+    EXPECT_FALSE(SignIns::Get().IsSignedInWithFacebook());
+    EXPECT_FALSE(SignIns::Get().IsSignedInWithGoogle()) << "the next sign-in would open Ann's game without asking";
+}
+
+TEST_F(AccountScreensTest, SomebodyElseBeginsANewGame) {
+    Simulation::SetReply("google", "ann");
+    OpenSignIn().OnGoogleLoginButton();
+    Run(4);
+    player.CurrentMatchThreeLevel = 7;
+    services.SetBehaviour("503", "/v1.0/profile");
+    Disconnect(OpenSettings(), true);
+    On<BasePopup>(NO_INTERNET_POPUP);
+    EXPECT_TRUE(IsLinked("google"));
+    EXPECT_EQ(player.CurrentMatchThreeLevel, 7);
+    services.SetBehaviour("up");
+    Disconnect(OpenSettings(), true);
+    On<BasePopup>(ONE_ACTION_POPUP);
+    EXPECT_EQ(player.CurrentMatchThreeLevel, 1);
+    EXPECT_FALSE(SignIns::Get().IsSignedInWithGoogle());
+    Press("Frame/Action");
+    for (int frame = 0; frame < 600 && Top() != AGE_GATE_POPUP; ++frame) RunFrame();
+    EXPECT_EQ(Top(), AGE_GATE_POPUP);
+    EXPECT_NE(Account().UserId(), guest);
+    EXPECT_TRUE(Account().IsAnonymous());
+    EXPECT_EQ(log.Errors(), std::vector<std::string>());
+}
+
+// The game asks which progress to keep at the start, or at home if the server didn't reply before.
+TEST_F(AccountScreensTest, GuestReturnsAfterSomebodyElseHasSignedIn) {
+    const kit::TestClient bob;
+    ASSERT_EQ(bob.Post("/v1.0/auth/google/connect", R"({"token":"google:bob"})"), 200);
+    ASSERT_EQ(bob.Post("/v1.0/profile",
+                       WriteProfileBody({{{"CurrentMatchThreeLevel", "9"}, {"LastDataSyncDeviceId", "other"}}})),
+              200);
+    player.CurrentMatchThreeLevel = 7;
+    Simulation::SetReply("google", "bob");
+    for (const bool isAtHome : {false, true}) {
+        SCOPED_TRACE(isAtHome);
+        OpenSignIn().OnGoogleLoginButton();
+        if (isAtHome) {
+            ASSERT_TRUE(Await([] { return Scenes::IsLoaded("splash"); }));
+            services.SetBehaviour("500", "/v1.0/profile");
+            ASSERT_TRUE(Await([] { return !Scenes::IsLoaded("splash"); }));
+            services.SetBehaviour("up");
+            SignIns::Get().LinkAgain();
+        }
+        ASSERT_TRUE(Await([] { return ChoosePlayerProgressionPopup::Instance() != nullptr; }));
+        EXPECT_EQ(Scenes::IsLoaded("splash"), !isAtHome);
+        kit::ChooseProgress(ProgressionType::Undecided);
+        Run(1);
+        ASSERT_TRUE(Await([] { return !Scenes::IsLoaded("splash"); }));
+        Run(5);
+        EXPECT_EQ(Account().UserId(), guest);
+        EXPECT_TRUE(Account().IsProfileLoaded());
+        EXPECT_EQ(player.CurrentMatchThreeLevel, 7);
+        EXPECT_FALSE(SignIns::Get().IsSignedInWithGoogle()) << "the next sign-in must ask who the player is";
+    }
 }
 
 // Another device has opened the game in the meantime, and uploaded the same progress.
@@ -350,8 +416,7 @@ TEST_F(AccountScreensTest, PlayerStaysOnTheOlderAccount) {
 
     OpenSignIn().OnFBLoginButton();
     ASSERT_TRUE(Await([] { return ChoosePlayerProgressionPopup::Instance() != nullptr; }));
-    ChoosePlayerProgressionPopup::Instance()->local->toggle->SetOn(true);
-    ChoosePlayerProgressionPopup::Instance()->OnContinue();
+    kit::ChooseProgress(ProgressionType::Local);
     ASSERT_TRUE(Await([] { return !Scenes::IsLoaded("splash"); }));
     Simulation::ForgetCalls();
     Run(10);
