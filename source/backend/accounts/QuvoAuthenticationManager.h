@@ -65,13 +65,12 @@ public:
     // Raised by `DeclineSwitch`. Sign out from all providers, so that the next sign-in asks who the player is.
     Event<> SwitchDeclined;
 
-    // Both functions sign the player out on this device. The next start creates a new guest. After a failure, nothing
-    // has changed, and the callback receives false.
-    //
-    // Saves the progress online first. The account, its links and its other devices stay as they are. Call it only for
-    // accounts with a sign-in, even if it was removed, because others can't return.
+    // Signs the player out on this device, so that somebody else can begin a new game. Saves the progress online first.
+    // The account, its links and its other devices stay as they are. Call it only for accounts that were linked at some
+    // time, because nobody can return to others. After a failure, nothing has changed, and the callback receives false.
     Task<> LeaveAccount(std::function<void(bool)> callback);
-    // Deletes the account on the backend.
+    // Deletes the account on the backend and on this device. After a failure, the player keeps the account and the
+    // progress, and the callback receives false.
     Task<> DeleteUser(std::function<void(bool)> callback);
 
 private:
