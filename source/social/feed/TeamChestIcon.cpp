@@ -55,7 +55,8 @@ void TeamChestIcon::Show() {
     ClanChestEventInfo* chest = IsUnlocked() ? TheTeamChest().Next() : nullptr;
     const bool isOpen = chest && chest->CanBeOpened();
     Object().SetActive(chest && !chest->HideIcon && (isOpen || chest->IsEventRunning() || chest->IsFailureNew()));
-    badge->SetActive(isOpen);
+    filling->SetActive(!isOpen);
+    full->SetActive(isOpen);
     if (!Object().IsActiveSelf()) return;
     const char* state = StateOf(*chest);
     stateText->text = state ? Text(state) : "";

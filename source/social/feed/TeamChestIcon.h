@@ -21,7 +21,7 @@ public:
     WeakRef<SceneObject> bar;
     WeakRef<Slider> progress;
     WeakRef<Label> progressText, stateText;
-    WeakRef<SceneObject> badge;
+    WeakRef<SceneObject> filling, full;  // the images of a chest that the team fills, and of one that can be opened
 
     void Enabled() override { ShowTime(); }
 
@@ -32,6 +32,6 @@ private:
     Routine LoadNextWeek();
 };
 BOOST_DESCRIBE_STRUCT(TeamChestIcon, (HomeIcon),
-                      (timer, bar, progress, progressText, stateText, badge, ClanChestDelegate))
+                      (timer, bar, progress, progressText, stateText, filling, full, ClanChestDelegate))
 
 }  // namespace brisklane

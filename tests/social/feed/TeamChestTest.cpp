@@ -112,10 +112,10 @@ TEST_F(TeamChestEvent, TeamFillsItsChestEachWeek) {
         Load();
         EXPECT_EQ(chests.EventInfo->CurrentStars, ++won);
     }
-    EXPECT_FALSE(icon->badge->IsActiveSelf());
+    EXPECT_FALSE(icon->full->IsActiveSelf());
     TeamChest::Get().PostScore(target - won);
     Load();
-    EXPECT_TRUE(icon->badge->IsActiveSelf());
+    EXPECT_TRUE(icon->full->IsActiveSelf());
 
     Clock::SimulateSleep(std::chrono::days(1));  // a new week, which the game doesn't know yet
     TeamChest::Get().PostScore(2);
@@ -129,7 +129,7 @@ TEST_F(TeamChestEvent, TeamFillsItsChestEachWeek) {
     Press("Frame/Open");
     EXPECT_GT(player.CoinsCount, coins);
     EXPECT_EQ(chests.Next(), &*chests.EventInfo) << "last week's chest is open";
-    EXPECT_FALSE(icon->badge->IsActiveSelf());
+    EXPECT_FALSE(icon->full->IsActiveSelf());
 
     // The next chest is missed. The player learns it once.
     Clock::SimulateSleep(std::chrono::days(7));
@@ -160,12 +160,12 @@ TEST_F(TeamChestEvent, IconFollowsTheTeam) {
     World::SendPaused(true);
     World::SendPaused(false);
     Run(1);
-    EXPECT_TRUE(icon->badge->IsActiveSelf()) << "the mate has filled the chest meanwhile";
+    EXPECT_TRUE(icon->full->IsActiveSelf()) << "the mate has filled the chest meanwhile";
 
     EXPECT_TRUE(CallAndWait([this](auto callback) { teams.LeaveTeam(callback); }));
     Run(1);
     EXPECT_EQ(icon->stateText->text, "Join");
-    EXPECT_FALSE(icon->badge->IsActiveSelf());
+    EXPECT_FALSE(icon->full->IsActiveSelf());
 }
 
 // Older servers have no chests.
