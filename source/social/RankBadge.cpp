@@ -11,8 +11,8 @@ DESCRIBE_COMPONENT(RankBadge);
 constexpr int medals = 3;
 constexpr int maxShownRank = 10000;
 
-void RankBadge::Show(int place) {
-    const bool hasMedal = place >= 1 && place <= medals;
+void RankBadge::Show(int place, bool hasEarned) {
+    const bool hasMedal = hasEarned && place >= 1 && place <= medals;
     medal->Object().SetActive(hasMedal);
     number->Object().SetActive(!hasMedal);
     if (hasMedal) medal->sprite = Sprite(fmt::format("social/medal_{}", place));

@@ -7,10 +7,10 @@ namespace brisklane {
 
 using namespace engine;
 
-// A rank in a table. The first three are shown on a medal.
+// A rank in a table. The first three are shown on a medal, unless the player hasn't earned anything yet.
 class RankBadge : public Component {
 public:
-    void Show(int place);
+    void Show(int place, bool hasEarned = true);
 
     WeakRef<Image> medal;
     WeakRef<Label> medalNumber;

@@ -48,7 +48,7 @@ const PopupSample sample({eGamePopups::CLAN_CHEST_EVENT_POPUP}, [](eGamePopups p
 }  // namespace
 
 void ClanChestMemberPanel::FillDetail(const ClanMemberInfo& member) {
-    place->Show(member.Rank);
+    place->Show(member.Rank, member.TotalStars > 0);
     nameTxt->text = member.Name;
     starsTxt->text = std::to_string(member.TotalStars);
     panelBg->sprite = member.ID == Account().UserId() ? highlighted : usual;
