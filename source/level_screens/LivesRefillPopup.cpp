@@ -140,7 +140,7 @@ void LivesRefillPopup::UpdateLivesPanel() {
         gifts.push_back(row);
     }
     const bool asks = inventory.empty() && Team::Exists() && AreTeamsUnlocked();
-    const bool canRequestLives = openFromRetryLevel || Team::Get().MyTeam().has_value();
+    const bool canRequestLives = openFromRetryLevel || Team::Get().IsMember();
     askLivesPanel->SetActive(asks && canRequestLives);
     askLivesBtn->SetActive(!openFromRetryLevel);
     joinClanPanel->SetActive(asks && !canRequestLives);

@@ -134,7 +134,7 @@ void MainUI::AppPaused(bool paused) {
 }
 
 void MainUI::UpdateClanNotificationIndicator() {
-    const int count = Team::Get().MyTeam() ? TeamNews::Get().NotificationCount() : 0;
+    const int count = Team::Get().IsMember() ? TeamNews::Get().NotificationCount() : 0;
     clanCountIndicator->SetActive(count > 0);
     clanCountIndicator->GetInChildren<Label>(true)->text = std::to_string(count);
 }

@@ -198,7 +198,7 @@ TEST_F(TeamScreensTest, PlayersJoinOpenTeamsAndApplyToClosedOnes) {
     ClanInfoPopup& joined = OpenInfo(open);
     joined.JoinBtnDelegate();
     EXPECT_TRUE(Await([] { return IsRendered("Main/Own/Feed"); }));
-    EXPECT_EQ(Team::Get().MyTeam()->Type, "Open");
+    EXPECT_TRUE(Team::Get().IsMember());
     EXPECT_EQ(CustomDataManager::Instance()->GetString("MyTeamID", ""), open);
     Run(1);
     OpenInfo(closed).ApplyBtnDelegate();

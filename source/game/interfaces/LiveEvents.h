@@ -65,7 +65,8 @@ struct TeamInfo {
 class Team : public engine::ServiceInterface<Team> {
 public:
     virtual std::optional<std::string> GiftBoxEventId() { return {}; }
-    virtual std::optional<TeamInfo> MyTeam() { return {}; }
+    // True if the player has a team, even if it hasn't been loaded yet.
+    virtual bool IsMember() { return false; }
     // Opens the team's screen, or the search for a team if the player has none.
     virtual void Visit() {}
     // Requests the player's team and the lives that it has sent. Always calls `answered`, even if the request fails.

@@ -34,7 +34,7 @@ bool OpenPopupsOf(const HomeArrival& arrival) {
 
 void InviteToTeams() {
     UserData& player = Player();
-    if (!Team::Exists() || Team::Get().MyTeam() || player.UserDataBooleans.JoinClanPopupShown || !AreTeamsUnlocked())
+    if (!Team::Exists() || Team::Get().IsMember() || player.UserDataBooleans.JoinClanPopupShown || !AreTeamsUnlocked())
         return;
     PopupManager::Open(eGamePopups::JOIN_CLAN_POPUP);
     player.JoinClanPopupShown();

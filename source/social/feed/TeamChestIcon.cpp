@@ -92,13 +92,14 @@ Routine TeamChestIcon::LoadNextWeek() {
 }
 
 void TeamChestIcon::ClanChestDelegate() {
-    if (!Account().IsInternetReachable()) {
+    ClanChestEventInfo* chest = TheTeamChest().Next();
+    const bool isWaiting = chest && (chest->CanBeOpened() || chest->IsFailureNew());  // perhaps from a former team
+    const bool needsTeam = !isWaiting && !Teams().MyClan();
+    if (!Account().IsInternetReachable() || (needsTeam && Teams().IsMember())) {  // the team couldn't be loaded
         SoundBase::PlayOneShot(&SoundBase::click);
         return TextFeedbackManager::ShowToast("strNoInternet");
     }
-    ClanChestEventInfo* chest = TheTeamChest().Next();
-    const bool isWaiting = chest && (chest->CanBeOpened() || chest->IsFailureNew());  // perhaps from a former team
-    if (!isWaiting && !Teams().MyClan()) {
+    if (needsTeam) {
         SoundBase::PlayOneShot(&SoundBase::popupOpen);
         return PopupManager::Open(eGamePopups::JOIN_CLAN_OPEN_CHEST_POPUP);
     }

@@ -170,7 +170,7 @@ ClanInfo* TeamManager::FindMyClan(const std::string& teamId) {
 
 void TeamManager::Initialize() {
     Session().Retry.Add([this] {
-        if (Fee.IsCharged()) GetMyTeam({});
+        if (Fee.IsCharged() || (IsMember() && !myClan)) GetMyTeam({});
     });
 }
 

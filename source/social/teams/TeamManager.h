@@ -27,6 +27,8 @@ public:
     // `nullptr` if the player has no team or the team hasn't been loaded yet. The next reply invalidates the pointer,
     // so keep ids instead.
     const ClanInfo* MyClan() const { return myClan ? &*myClan : nullptr; }
+    // True if the player has a team, even if it hasn't been loaded yet.
+    bool IsMember() const { return !myTeamId.Get().empty(); }
     bool IsDataLoaded() const { return isDataLoaded; }
     // Not sorted by time.
     const std::vector<ChatMessageInfo>& TeamActivities() const { return feed.Entries(); }

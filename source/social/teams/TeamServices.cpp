@@ -7,7 +7,6 @@
 #include "meta_shell/MainUI.h"
 #include "social/accounts/BackendServiceManager.h"
 #include "social/feed/ClanChestEventManager.h"
-#include "social/teams/TeamDisplay.h"
 #include "social/teams/TeamManager.h"
 
 namespace brisklane {
@@ -36,10 +35,7 @@ void TeamServices::Initialize() {
 
 std::optional<std::string> TeamServices::GiftBoxEventId() { return TeamChest::Get().Id(); }
 
-std::optional<TeamInfo> TeamServices::MyTeam() {
-    if (!Teams().MyClan()) return {};
-    return Describe(*Teams().MyClan());
-}
+bool TeamServices::IsMember() { return Teams().IsMember(); }
 
 void TeamServices::Visit() {
     if (MainUI::Instance()) MainUI::Instance()->RiderctToScreen(eGameScreens::CLAN);

@@ -11,7 +11,7 @@ namespace brisklane {
 class TeamServices : public engine::SceneSingleton<TeamServices>, public Team, public TeamNews {
 public:
     std::optional<std::string> GiftBoxEventId() override;
-    std::optional<TeamInfo> MyTeam() override;
+    bool IsMember() override;
     void Visit() override;
     void ClaimLife(const LivesInvertoryItemInfo& gift, std::function<void(bool claimed)> callback) override;
     void Reset() override;

@@ -3,6 +3,7 @@
 #include "backend/session/Outbox.h"
 #include "engine/draw/Label.h"
 #include "engine/scene/World.h"
+#include "game/dialogs/TextFeedbackManager.h"
 #include "game/interfaces/LiveEvents.h"
 #include "game/profile/Saved.h"
 #include "game/timers/CountDownTimer.h"
@@ -166,6 +167,28 @@ TEST_F(TeamChestEvent, IconFollowsTheTeam) {
     Run(1);
     EXPECT_EQ(icon->stateText->text, "Join");
     EXPECT_FALSE(icon->full->IsActiveSelf());
+}
+
+TEST_F(TeamChestEvent, MembersWithoutAConnectionAreNotAskedToJoin) {
+    SceneObject::Create("TeamServices").Add<TeamServices>();
+    FoundTeam();
+    Load();
+    teams.Reset();  // as at the next start
+    chests.Reset();
+    services.SetBehaviour("500");
+    LoadHome();
+    CloseAllPopups();
+    TeamChestIcon::Instance()->ClanChestDelegate();
+    Run(1);
+    EXPECT_EQ(Top(), NONE);
+    EXPECT_EQ(TextFeedbackManager::Instance()->text->stringID, "strNoInternet");
+    EXPECT_TRUE(Team::Get().IsMember());
+
+    services.SetBehaviour("up");
+    EXPECT_TRUE(Await([this] { return teams.MyClan(); })) << "the game tries again by itself";
+    TeamChestIcon::Instance()->ClanChestDelegate();
+    Run(1);
+    EXPECT_EQ(Top(), CLAN_CHEST_EVENT_POPUP);
 }
 
 // Older servers have no chests.
