@@ -14,6 +14,7 @@
 #include "game/rewards/Currencies.h"
 #include "game/sound/SoundBase.h"
 #include "game/texts/NumberText.h"
+#include "game/texts/TextBrisklane.h"
 #include "game_data/AddressableManager.h"
 #include "meta_shell/CurrencyCounter.h"
 #include "meta_shell/HomeScreen.h"
@@ -93,6 +94,9 @@ void AreaHub::UpdateTaskBtn() {
     const bool hasTasks = AreaStory::HasOpenTasks();
     const bool canPay = !tasks.empty() && Player().SuppliesCount >= tasks.front().Cost;
     newAreaBtnObj->SetActive(AreaStory::IsAreaDone());
+    const bool isLastArea = !AreaManager::Instance().NextArea();
+    newAreaPicture->sprite = Sprite(isLastArea ? "ui/icon_like" : "ui/icon_arrow");
+    newAreaText->SetStringId(isLastArea ? "strAreaFinished" : "strNewArea");
     taskBtnObj->SetActive(hasTasks && canPay);
     greyTaskBtnObj->SetActive(hasTasks && !tasks.empty() && !canPay);
     if (tasks.empty()) return;

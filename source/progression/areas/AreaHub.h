@@ -10,6 +10,8 @@
 
 namespace brisklane {
 
+class TextBrisklane;
+
 // The button next to Play that builds the next decoration. In a completed area, another button leads to the next area.
 class AreaHub : public SceneInstance<AreaHub, Duplicate::DestroyOldObject, HomeIcon> {
 public:
@@ -27,6 +29,8 @@ public:
     // The grey button replaces the task button if the player doesn't have enough supplies.
     WeakRef<SceneObject> taskBtnObj, greyTaskBtnObj, newAreaBtnObj;
     WeakRef<Label> taskButtonText, greyTaskButtonText;
+    WeakRef<Image> newAreaPicture;
+    WeakRef<TextBrisklane> newAreaText;
     std::vector<WeakRef<Image>> thumbnails;
     WeakRef<SceneObject> suppliesIcon;
 
@@ -40,7 +44,7 @@ private:
     Task<> OpenNextArea();
 };
 BOOST_DESCRIBE_STRUCT(AreaHub, (HomeIcon),
-                      (taskBtnObj, greyTaskBtnObj, newAreaBtnObj, taskButtonText, greyTaskButtonText, thumbnails,
-                       suppliesIcon, OnBuildDelegate, OnNewAreaDelegate))
+                      (taskBtnObj, greyTaskBtnObj, newAreaBtnObj, taskButtonText, greyTaskButtonText, newAreaPicture,
+                       newAreaText, thumbnails, suppliesIcon, OnBuildDelegate, OnNewAreaDelegate))
 
 }  // namespace brisklane

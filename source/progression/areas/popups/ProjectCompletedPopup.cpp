@@ -3,6 +3,7 @@
 #include "engine/draw/Label.h"
 #include "engine/scene/Describe.h"
 #include "game/popups/PopupManager.h"
+#include "game/texts/TextBrisklane.h"
 #include "progression/areas/AreaManager.h"
 
 namespace brisklane {
@@ -18,6 +19,7 @@ void ProjectCompletedPopup::InitData() {
     if (!area) return;
     areaName->text = area->DisplayName();
     picture->Show(area->AreaName(), AreaLook::Finished);
+    buttonText->SetStringId(AreaManager::Instance().NextArea() ? "strNewArea" : "strContinue");
 }
 
 void ProjectCompletedPopup::OnTapToOpen() {

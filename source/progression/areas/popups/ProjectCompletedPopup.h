@@ -5,6 +5,8 @@
 
 namespace brisklane {
 
+class TextBrisklane;
+
 class ProjectCompletedPopup : public BasePopup {
 public:
     static void Open(std::function<void()> then);
@@ -14,7 +16,8 @@ public:
 
     WeakRef<AreaPreview> picture;
     WeakRef<Label> areaName;
+    WeakRef<TextBrisklane> buttonText;
 };
-BOOST_DESCRIBE_STRUCT(ProjectCompletedPopup, (BasePopup), (picture, areaName, OnTapToOpen))
+BOOST_DESCRIBE_STRUCT(ProjectCompletedPopup, (BasePopup), (picture, areaName, buttonText, OnTapToOpen))
 
 }  // namespace brisklane
