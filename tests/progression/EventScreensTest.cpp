@@ -147,6 +147,25 @@ TEST_F(EventScreens, FullPiggyBankIsClaimedAfterTheLastTier) {
     EXPECT_EQ(Coins(), before + pass.ConfigData().BonusCoinsTarget);
 }
 
+TEST_F(EventScreens, IconOnlyPromisesWhatCanBeOpened) {
+    auto& icon = *CreateFromTemplate("home_icons/season_pass")->Get<BattlePassIcon>();
+    const auto word = [&icon] {
+        icon.UpdateIcon(true);
+        return icon.stateText->Object().IsActiveSelf() ? icon.stateText->text : "";
+    };
+    Win(4);
+    EXPECT_EQ(word(), "Open!");
+    while (!pass.IsBonusTier()) Win(1);
+    for (int tier = 0; tier < std::ssize(pass.Tiers()); ++tier) pass.Claim(pass.free, tier);
+    Win(pass.Target());
+    ASSERT_GT(pass.BonusPiggyBalance(), 0);
+    EXPECT_EQ(word(), "") << "the piggy bank is still locked";
+    Win(10000);
+    EXPECT_EQ(word(), "Full!");
+    pass.ActivatePremiumPass("GPA.1");
+    EXPECT_EQ(word(), "Claim!");
+}
+
 TEST_F(EventScreens, TutorialAboutACompletedTierWaitsForOtherPopups) {
     FakeTutorial tutorial;
     Win(4);

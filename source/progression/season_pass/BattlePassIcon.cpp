@@ -120,10 +120,11 @@ void BattlePassIcon::UpdateIcon(bool tierOpened) {
     countObj->SetActive(rewards > 0);
     countText->text = std::to_string(rewards);
     showsOpen = tierOpened && !Pass().IsPiggyFull();
-    const char* state = Pass().IsPiggyCollected() ? "strPassFinished"
-                        : Pass().IsPiggyFull()    ? "strPassClaim"
-                        : showsOpen               ? "strPassOpen"
-                                                  : nullptr;
+    const bool isLocked = rewards == 0 && !Pass().IsPremiumPassActivated();  // the piggy bank, without the pass
+    const char* state = Pass().IsPiggyCollected()  ? "strPassFinished"
+                        : Pass().IsPiggyFull()     ? isLocked ? "strPassBankFull" : "strPassClaim"
+                        : showsOpen && rewards > 0 ? "strPassOpen"
+                                                   : nullptr;
     stateText->Object().SetActive(state);
     bar->Object().SetActive(!state);
     if (state) stateText->text = LanguageManager::Instance().GetTextFromID(state);
