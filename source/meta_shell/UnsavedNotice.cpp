@@ -26,7 +26,7 @@ bool CheckUnsaved() {
 }  // namespace
 
 void UnsavedNotice::Update() {
-    if (CheckUnsaved()) OneActionButtonPopup::Open(notice);
+    if (CheckUnsaved()) OneActionButtonPopup::Open(notice, {}, {.onTopFtue = true, .forceOpen = true});
 }
 
 void UnsavedNotice::WarnIfUnsaved(std::function<void()> onDone) {

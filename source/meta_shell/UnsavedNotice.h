@@ -6,7 +6,8 @@
 
 namespace brisklane {
 
-// Tells the player when the progress can no longer be saved, once for each time that this starts.
+// Tells the player when the progress can no longer be saved, once for each time that this starts. The message comes
+// before everything else, so that nobody celebrates a win that is lost at the next start.
 class UnsavedNotice : public engine::Component {
 public:
     void Update() override;

@@ -22,6 +22,7 @@
 #include "foundation/build/DebugBuild.h"
 #include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/MiscellaneousData.h"
+#include "game/popups/PopupManager.h"
 #include "game/profile/LocalDataManager.h"
 #include "game/profile/ProfileFile.h"
 #include "game/reminders/NotificationManager.h"
@@ -240,9 +241,11 @@ TEST_F(ScreensTest, HomeScreenReportsThatSavingFails) {
     std::filesystem::remove(inTheWay);
     Player().AddCoins(5, false, true);
     RunFrames(2);
+    PopupManager::Open(eGamePopups::DAILY_BONUS);
+    WaitFor("Daily gift");
     std::filesystem::create_directory(inTheWay);
     Player().AddCoins(5, false, true);
-    WaitFor("Not saved");
+    WaitFor("Not saved");  // doesn't wait for the other popup
 }
 
 TEST_F(ScreensTest, PlayerContinuesRetriesAndWinsTheFirstLevel) {
