@@ -13,18 +13,20 @@ constexpr Vec2 low{0, -840};
 
 void TextFeedbackManager::ShowLowToast(const std::string& textId) {
     if (!Instance()) return;
-    Instance()->Init(textId);
-    Instance()->feedbackItem->Object().SetPosition(low);
+    Instance()->text->SetStringId(textId);
+    Instance()->Show(low, "ShowBriefly");
 }
 
-void TextFeedbackManager::Show() {
-    feedbackItem->Object().SetPosition(middle);
+void TextFeedbackManager::Show() { Show(middle, "ShowText"); }
+
+void TextFeedbackManager::Show(Vec2 place, const char* state) {
+    feedbackItem->Object().SetPosition(place);
     feedbackItem->ResetTrigger("HideText");
-    feedbackItem->SetTrigger("ShowText");
+    feedbackItem->SetTrigger(state);
 }
 
 void TextFeedbackManager::Update() {
-    if (Input::AnyPressed() && feedbackItem->CurrentState() == "ShowText") feedbackItem->SetTrigger("HideText");
+    if (Input::AnyPressed() && feedbackItem->CurrentState().starts_with("Show")) feedbackItem->SetTrigger("HideText");
 }
 
 }  // namespace brisklane

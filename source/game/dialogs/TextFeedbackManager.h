@@ -17,7 +17,8 @@ public:
     static void ShowToast(const std::string& textId, const Args&... param) {
         if (Instance()) Instance()->Init(textId, param...);
     }
-    // Like `ShowToast`, but further down, where it doesn't cover the contents of a popup.
+    // Like `ShowToast`, but further down, where it doesn't cover the contents of a popup. It disappears sooner, because
+    // it may cover the tabs of the home screen.
     static void ShowLowToast(const std::string& textId);
     template <class... Args>
     void Init(const std::string& textId, const Args&... param) {
@@ -33,6 +34,7 @@ public:
 
 private:
     void Show();
+    void Show(Vec2 place, const char* state);
 };
 BOOST_DESCRIBE_STRUCT(TextFeedbackManager, (Component), (feedbackItem, text))
 
