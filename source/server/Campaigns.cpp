@@ -8,7 +8,6 @@
 namespace server {
 namespace {
 
-constexpr const char* mediaAddress = "https://media.brisklane.example/media/";
 constexpr std::int64_t runsFor = 2 * week;
 
 constexpr Reason noMedia{404, "no such image or video"};
@@ -18,11 +17,17 @@ std::optional<std::string> Read(const std::string& name) {
     return Content::Read((IsVideo(name) ? "videos/" : "media/") + name);
 }
 
-// Games cache images by address, so the address must change with the content.
-std::string AddressOf(const std::string& name) {
+// Returns the address at which the game has reached this server.
+std::string OwnAddress(const Request& request) {
+    const auto host = request.headers.find("host");
+    return "https://" + (host == request.headers.end() ? "" : host->second);
+}
+
+// Games cache images by address, so the path must change with the content.
+std::string PathOf(const std::string& name) {
     const auto bytes = Read(name);
     if (!bytes) throw Exception("Can't find the campaign's image or video " + name);
-    return mediaAddress + Sha1(*bytes) + "/" + name;
+    return "/media/" + Sha1(*bytes) + "/" + name;
 }
 
 Value::Map TextsIn(const std::string& language, const Fields& texts) {
@@ -50,7 +55,10 @@ Campaigns::Campaigns(Router& router) {
                        auto& campaign = *entry.As<Value::Map>();
                        campaign.Set("endDate", ToIso(Now() + runsFor));
                        auto& creative = *campaign.Find("creative")->As<Value::Map>();
-                       creative.Set("source", AddressOf(Fields(creative).Text("source")));
+                       creative.Set("source", OwnAddress(request) + PathOf(Fields(creative).Text("source")));
+                       if (!creative.Find("actionLink"))
+                           creative.Set("actionLink",
+                                        OwnAddress(request) + "/campaigns/" + Fields(campaign).Text("id"));
                        creative.Set("popuploc", TextsIn(language, Fields(creative).Map("popuploc")));
                    }
                    return response;

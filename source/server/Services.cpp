@@ -18,6 +18,7 @@
 #include "server/Campaigns.h"
 #include "server/GameData.h"
 #include "server/Location.h"
+#include "server/Pages.h"
 #include "server/Profiles.h"
 #include "server/Reports.h"
 #include "server/framework/DiskSpace.h"
@@ -146,6 +147,7 @@ struct Services::Impl {
     Contests contests{database, router, teams, simulation};
     TeamChests chests{database, router, teams};
     Campaigns campaigns{router};
+    Pages pages{folder / "pages", router};
     Location location{router};
     Reports reports;
     const ServerCertificate certificate;

@@ -3,9 +3,11 @@
 #include "analytics/AnalyticsSettings.h"
 #include "app/EngineerTools.h"
 #include "engine/data/Files.h"
+#include "engine/data/HostOverride.h"
 #include "foundation/Settings.h"
 #include "foundation/network/NetworkConnectionListener.h"
 #include "game_data/DefaultPylonSettings.h"
+#include "meta_shell/dialogs/LegalPages.h"
 #include "tests/kit/ProjectRoot.h"
 #include "tests/kit/WorldTest.h"
 
@@ -20,6 +22,15 @@ TEST_F(SettingsFilesTest, MissingAddressesDefaultToTheBackend) {
     EXPECT_EQ(Settings::Fetch<NCListenerSettings>()->PingHost, "https://own.test:8443");
     EXPECT_EQ(Settings::Fetch<AnalyticsProjectSettings>()->BaseURL, "https://own.test:8443");
     EXPECT_EQ(Settings::Fetch<DefaultPylonSettings>()->HostnameGamedata, "own.test:8443");
+}
+
+TEST_F(SettingsFilesTest, LegalPagesAreOnTheGameServerOrAnotherSite) {
+    HostOverride hosts;
+    hosts.Redirect("*.brisklane.example", "127.0.0.1:8480");
+    EXPECT_EQ(TermsOfServicePage(), "http://127.0.0.1:8480/terms-of-service");
+    ReplaceFile(data.folder / "settings/brisklane.legal.json", R"({"Site":"https://own.test/"})");
+    Settings::Forget();
+    EXPECT_EQ(PrivacyPolicyPage(), "https://own.test/privacy-policy");
 }
 
 TEST_F(SettingsFilesTest, MisspeltNamesAreReported) {

@@ -90,6 +90,11 @@ std::optional<std::string> HostOverride::Find(std::string_view uri) {
     return address;
 }
 
+std::string HostOverride::ForBrowser(const std::string& uri) {
+    const std::optional<std::string> address = Find(uri);
+    return address ? "http://" + *address + std::string(Split(uri).path) : uri;
+}
+
 HostOverride::Connection HostOverride::ConnectionTo(std::string_view uri) {
     for (const HostOverride* one : HostOverrides())
         if (!one->connections.IsEmpty() && FindIn(one->hosts, HostOf(uri)))

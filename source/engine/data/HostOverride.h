@@ -36,6 +36,8 @@ public:
 
     // For the HTTP client. Returns an address such as "127.0.0.1:8480", or std::nullopt if the host is not redirected.
     static std::optional<std::string> Find(std::string_view uri);
+    // Returns an address that also works in the player's browser, which doesn't know the redirections and certificates.
+    static std::string ForBrowser(const std::string& uri);
     static Connection ConnectionTo(std::string_view uri);
     // Returns the secret that the redirected host expects in the header `secretHeader`, or an empty string.
     static std::string SecretFor(std::string_view uri);

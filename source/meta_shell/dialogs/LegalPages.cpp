@@ -3,7 +3,9 @@
 #include "analytics/CustomAnalyticsEvent.h"
 #include "engine/core/Guid.h"
 #include "engine/core/Records.h"
+#include "engine/data/HostOverride.h"
 #include "foundation/Settings.h"
+#include "foundation/network/BackendSettings.h"
 #include "game/dialogs/TextFeedbackManager.h"
 #include "sdk/Browser.h"
 
@@ -14,11 +16,15 @@ namespace {
 struct LegalPagesSettings {
     static constexpr const char* settingsId = "brisklane.legal";
 
-    std::string Site = "https://www.brisklane.example";
+    std::string Site = BackendSettings::Address();
 };
 BOOST_DESCRIBE_STRUCT(LegalPagesSettings, (), (Site))
 
-std::string Page(const char* path) { return Settings::Fetch<LegalPagesSettings>()->Site + path; }
+std::string Page(const char* path) {
+    std::string site = Settings::Fetch<LegalPagesSettings>()->Site;
+    if (site.ends_with('/')) site.pop_back();
+    return HostOverride::ForBrowser(site + path);
+}
 
 void Open(const std::string& page, const char* action) {
     OpenPage(page);

@@ -7,7 +7,7 @@ namespace brisklane {
 // Opens a page in the browser. Also shows the address, because on some desktops nothing opens.
 void OpenPage(const std::string& address);
 
-// Open the publisher's pages outside the game, and report that to analytics.
+// Open a page of the game server, or of another site in the settings, and report that to analytics.
 void OpenPrivacyPolicy();
 void OpenTermsOfService();
 

@@ -1,5 +1,6 @@
 #include "privacy_growth/campaigns/CrossPromoPresenter.h"
 
+#include "engine/data/HostOverride.h"
 #include "engine/scene/Describe.h"
 #include "engine/ui/TouchDelay.h"
 #include "game/rewards/RewardRow.h"
@@ -131,7 +132,7 @@ void CrossPromoPresenter::OnActionButtonClicked() {
     NoteWatchedTime();
     if (manager) manager->OnCrossPromoClick(data.ImpressionData);
     LogInfo("OpenURl {}", storeLink);
-    Browser::Instance().Open(storeLink);
+    Browser::Instance().Open(HostOverride::ForBrowser(storeLink));
 }
 
 void CrossPromoPresenter::OnCloseButtonClicked() {

@@ -1,0 +1,17 @@
+#pragma once
+
+#include <filesystem>
+
+#include "server/framework/Router.h"
+
+namespace server {
+
+// Serves the pages that players open in a browser: the terms, the privacy policy, and a page for each campaign whose
+// game isn't out yet. They are in the content folder "pages", with a file for each language. Files in the same folders
+// below `folder` replace them, so that an operator can answer for their own server.
+class Pages {
+public:
+    Pages(const std::filesystem::path& folder, Router& router);
+};
+
+}  // namespace server
