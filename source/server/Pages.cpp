@@ -73,6 +73,12 @@ Response ShowCampaign(const Request& request) {
 
 }  // namespace
 
+bool Pages::IsRequested(const WebRequest& request) {
+    constexpr const char* paths[] = {"/terms-of-service", "/privacy-policy", "/campaigns/", "/media/"};
+    return request.method == "GET" &&
+           std::ranges::any_of(paths, [&](const char* path) { return request.path.starts_with(path); });
+}
+
 Pages::Pages(const files::path& folder, Router& router) {
     for (const std::string name : {"terms-of-service", "privacy-policy"})
         router.AddOpen("GET /" + name,

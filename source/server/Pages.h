@@ -12,6 +12,9 @@ namespace server {
 class Pages {
 public:
     Pages(const std::filesystem::path& folder, Router& router);
+
+    // True for these pages and their images. The player's browser requests them without any secret of the game.
+    static bool IsRequested(const WebRequest& request);
 };
 
 }  // namespace server
