@@ -15,6 +15,7 @@
 #include "engine/core/Finally.h"
 #include "engine/data/DataFolder.h"
 #include "engine/data/Files.h"
+#include "engine/data/TemporaryFolder.h"
 #include "engine/scene/ReadText.h"
 #include "foundation/Settings.h"
 #include "game/config/DocumentErrors.h"
@@ -126,7 +127,12 @@ void Publish(const Options& options) {
     const std::filesystem::path folder = Folder(options);  // first, because it also selects the settings
     WarnAboutUnknownSettingsFiles();
     const std::string host = Settings::Fetch<DefaultPylonSettings>()->HostnameGamedata;
-    const server::GameDataChange change{options.publish, options.takeBack, options.variant};
+    server::GameDataChange change{options.publish, options.takeBack, options.variant};
+    std::optional<TemporaryFolder> folderOfDocument;
+    if (std::filesystem::is_regular_file(change.publish)) {
+        std::filesystem::copy(change.publish, folderOfDocument.emplace().path);
+        change.publish = folderOfDocument->path;
+    }
     ValidateChange(change, folder);
     const std::vector<std::string> changes = server::ChangeGameData(change, folder, host);
     if (changes.empty()) std::puts("Nothing has changed: players already have this data");

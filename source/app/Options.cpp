@@ -83,7 +83,8 @@ constexpr Option table[] = {
     {"--control", "COMMAND", "sends a command to that server, such as \"export PLAYER\"; see docs/operating.md",
      [](Options& options, const std::string& value) { options.control = value; }},
     {"--publish", "FOLDER",
-     "publishes new game data for all players, without starting the game; see docs/publishing.md",
+     "publishes the game data in this folder, or a single document, for all players, without starting\n"
+     "the game; see docs/publishing.md",
      [](Options& options, const std::string& value) { options.publish = value; }},
     {"--take-back", "FILE",
      "withdraws a published file, such as levels/12.txt, or \"all\"; can be repeated, for files that\n"

@@ -44,6 +44,17 @@ TEST_F(PublishTest, RejectsUnreadableLevelsByName) {
     EXPECT_EQ(PublishError(), "");
 }
 
+// Operators undo a change by publishing an earlier file again.
+TEST_F(PublishTest, PublishesASingleDocumentWithoutItsNeighbours) {
+    for (const char* name : {"BOOSTERS_CONFIG.json", "QUEST_CONFIG.json"})
+        ReplaceFile(data.folder / "new" / name, *ReadFile(Content::Root() / "configs" / name));
+    options.publish = data.folder / "new/BOOSTERS_CONFIG.json";
+    EXPECT_EQ(PublishError(), "");
+    options.publish.clear();
+    options.takeBack = {"QUEST_CONFIG.json"};
+    EXPECT_THAT(PublishError(), HasSubstr("did you mean BOOSTERS_CONFIG.json?"));
+}
+
 TEST_F(PublishTest, RejectsLevelsThatNobodyCanWinOrReach) {
     const std::string whole = *ReadFile(Content::Root() / "levels/12.txt");
     ReplaceFile(data.folder / "new/levels/12.txt", boost::replace_first_copy(whole, "LIMIT 0/25", "LIMIT 0/1"));
