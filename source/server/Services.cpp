@@ -163,10 +163,10 @@ Services::Services(const std::filesystem::path& folder, const std::string& host,
         host, port, impl->certificate,
         [this](const std::string& method, const std::string& path) { return impl->router.LimitsOf(method, path); },
         [this, isShared](const WebRequest& request) -> WebResponse {
-            if (Pages::IsRequested(request)) return impl->router.Serve(request);
             if (isShared && request.method == "POST" && request.path == "/control")
                 return HandleControlRequest(request);
-            if (!isShared && !HasSecret(request, HostOverride::secretHeader)) return {.status = 403, .body = {}};
+            if (!isShared && !HasSecret(request, HostOverride::secretHeader) && !Pages::IsRequested(request))
+                return {.status = 403, .body = {}};
             return impl->router.Serve(request);
         });
     const bool isIPv6 = host.find(':') != host.npos;
