@@ -15,7 +15,7 @@ namespace {
 class ComparingScreen final : public Screen {
 public:
     ComparingScreen() {
-        SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+        SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
         if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) throw Exception(SDL_GetError());
         window = SDL_CreateWindow("", 0, 0, Width(), Height(), SDL_WINDOW_OPENGL);
         if (window) gpu = GpuRenderer::Open(window, /*acceptEmulation=*/true);
@@ -29,6 +29,7 @@ public:
         gpu.reset();
         SDL_DestroyWindow(window);
         SDL_QuitSubSystem(SDL_INIT_VIDEO);
+        SDL_ResetHint(SDL_HINT_VIDEODRIVER);
     }
     int Width() const override { return 720; }
     int Height() const override { return 1280; }
