@@ -9,6 +9,7 @@
 #include "bake/Output.h"
 #include "bake/TextBaker.h"
 #include "engine/core/Digest.h"
+#include "engine/core/SourceFiles.h"
 
 namespace {
 
@@ -20,7 +21,7 @@ constexpr const char* addressOfBundles = "https://files.brisklane.example/packag
 std::map<std::string, std::string> Convert(const files::path& folder, const files::path& images) {
     files::create_directories(images);
     std::map<std::string, std::string> bundle;
-    for (const auto& entry : files::directory_iterator(folder)) {
+    for (const auto& entry : engine::SourceFiles(folder)) {
         files::path name = entry.path().filename();
         if (name.extension() == ".svg") {
             name.replace_extension(".png");
@@ -51,7 +52,7 @@ void BakeBundles(const files::path& content, const files::path& output) {
     const files::path baked = output / "bundles";
     std::set<std::string> kept;
     files::create_directories(baked);
-    for (const auto& folder : files::directory_iterator(content / "bundles")) {
+    for (const auto& folder : engine::SourceFiles(content / "bundles")) {
         if (!folder.is_directory()) continue;
         const std::string name = folder.path().filename().string();
         const std::string full = Write(name, Convert(folder, output / "cache/bundles" / name), baked);

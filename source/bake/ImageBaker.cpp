@@ -15,6 +15,7 @@
 
 #include "bake/Output.h"
 #include "engine/core/Digest.h"
+#include "engine/core/SourceFiles.h"
 #include "engine/core/WorkerPool.h"
 #include "engine/draw/ImageFile.h"
 #include "engine/draw/Pixels.h"
@@ -252,7 +253,7 @@ void WriteAtlas(std::vector<Image>& images, const std::string& name, const std::
 void BakeFolder(const fs::path& folder, const std::string& name, const fs::path& output, const fs::path& cache,
                 std::set<fs::path>& kept) {
     std::vector<Image> images;
-    for (const auto& entry : fs::directory_iterator(folder)) {
+    for (const auto& entry : engine::SourceFiles(folder)) {
         if (entry.path().extension() != ".svg") continue;
         images.push_back({.name = entry.path().stem().string(), .source = entry.path(), .text = ReadValidFile(entry)});
     }
@@ -290,7 +291,7 @@ void BakeFolder(const fs::path& folder, const std::string& name, const fs::path&
 void BakeAlone(const fs::path& folder, const fs::path& output, std::set<fs::path>& kept) {
     if (!fs::exists(folder)) return;
     fs::create_directories(output);
-    for (const auto& entry : fs::directory_iterator(folder)) {
+    for (const auto& entry : engine::SourceFiles(folder)) {
         if (entry.path().extension() != ".svg") continue;
         const fs::path drawn = output / entry.path().filename().replace_extension(".png");
         kept.insert(drawn);
@@ -318,7 +319,7 @@ void BakeImages(const fs::path& content, const fs::path& output) {
     fs::create_directories(cache);
     std::set<fs::path> kept;
     if (fs::exists(art)) {
-        for (const auto& entry : fs::recursive_directory_iterator(art))
+        for (const auto& entry : engine::SourceFiles(art, engine::Subfolders::Include))
             if (entry.is_directory())
                 BakeFolder(entry, entry.path().lexically_relative(art).generic_string(), baked, cache, kept);
     }

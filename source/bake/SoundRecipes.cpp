@@ -8,6 +8,7 @@
 
 #include "bake/Attributes.h"
 #include "bake/Output.h"
+#include "engine/core/SourceFiles.h"
 
 namespace {
 
@@ -253,11 +254,10 @@ void PlayPhrase(Track& track, const Phrase& phrase, const Instrument& instrument
 SoundRecipes::SoundRecipes(const std::filesystem::path& folder) {
     std::vector<std::filesystem::path> files;
     if (std::filesystem::exists(folder)) {
-        for (const auto& entry : std::filesystem::directory_iterator(folder)) {
+        for (const auto& entry : engine::SourceFiles(folder)) {
             if (entry.path().extension() == ".xml") files.push_back(entry.path());
         }
     }
-    std::ranges::sort(files);
 
     std::string allInstruments;
     for (const std::filesystem::path& file : files) {

@@ -9,6 +9,7 @@
 
 #include "bake/Output.h"
 #include "engine/core/Json.h"
+#include "engine/core/SourceFiles.h"
 #include "game/texts/Languages.h"
 
 namespace {
@@ -78,8 +79,7 @@ std::string MergeTexts(const std::vector<files::path>& paths) {
 
 void BakeTexts(const files::path& content, const files::path& output) {
     std::vector<files::path> paths;
-    for (const auto& file : files::directory_iterator(content / "texts"))
+    for (const auto& file : engine::SourceFiles(content / "texts"))
         if (file.path().extension() == ".json") paths.push_back(file.path());
-    std::ranges::sort(paths);
     WriteIfChanged(output / "configs/LANGUAGES_CONFIG.json", MergeTexts(paths));
 }

@@ -16,6 +16,7 @@
 #include "bake/Output.h"
 #include "bake/Synthesizer.h"
 #include "engine/core/Digest.h"
+#include "engine/core/SourceFiles.h"
 #include "engine/core/WorkerPool.h"
 #include "engine/draw/ImageFile.h"
 
@@ -228,7 +229,7 @@ void BakeVideo(const pugi::xml_document& document, const fs::path& svg, const fs
 void BakeVideos(const fs::path& content, const fs::path& output) {
     const fs::path videoFolder = output / "videos";
     fs::create_directories(videoFolder);
-    for (const auto& entry : fs::directory_iterator(content / "videos")) {
+    for (const auto& entry : engine::SourceFiles(content / "videos")) {
         const fs::path video = videoFolder / entry.path().filename().replace_extension(".ogv");
         const fs::path madeFrom = output / "cache/videos" / entry.path().stem();
         if (entry.path().extension() == ".ogv") {

@@ -26,6 +26,7 @@
 #include "bake/TextBaker.h"
 #include "bake/VideoBaker.h"
 #include "engine/core/Digest.h"
+#include "engine/core/SourceFiles.h"
 
 namespace {
 
@@ -47,7 +48,7 @@ bool IsCopiedUnchanged(const files::path& folder) {
 }
 
 void CopyFiles(const files::path& folder, const files::path& target) {
-    for (const auto& source : files::recursive_directory_iterator(folder)) {
+    for (const auto& source : engine::SourceFiles(folder, engine::Subfolders::Include)) {
         const files::path copy = target / files::relative(source.path(), folder);
         if (!source.is_regular_file() || IsBaked(copy)) continue;
         WriteIfChanged(copy, ReadValidFile(source));
@@ -58,21 +59,23 @@ void RemoveStaleFiles(const files::path& folder, const files::path& target) {
     std::vector<files::path> stale;
     for (const auto& old : files::recursive_directory_iterator(target)) {
         files::path source = folder / files::relative(old.path(), target);
-        if (!old.is_regular_file() || IsBaked(old) || files::exists(source)) continue;
+        if (!old.is_regular_file() || IsBaked(old)) continue;
+        if (files::exists(source) && !engine::IsEditorFile(source)) continue;
         const bool isDrawn = old.path().extension() == ".png" && files::exists(source.replace_extension(".svg"));
         if (!isDrawn) stale.push_back(old);
     }
     for (const files::path& old : stale) files::remove(old);
 }
 
-// Returns a digest of the files that `--check` reads, but only the names of images.
+// Returns a digest of the files that `--check` reads, but only the names of images and videos.
 std::string DigestCheckedFiles(const files::path& output) {
     std::map<files::path, std::string> contents;  // sorted
-    for (const char* folder : {"animators", "art", "bundles", "clips", "configs", "figures", "levels", "phone",
-                               "remote", "scenes", "stages", "templates"})
+    for (const char* folder :
+         {"animators", "art", "bundles", "campaigns", "clips", "configs", "figures", "levels", "media", "news", "phone",
+          "remote", "scenes", "settings", "stages", "templates", "videos"})
         for (const auto& entry : files::recursive_directory_iterator(output / folder)) {
             const files::path kind = entry.path().extension();
-            const bool isRead = !entry.is_directory() && kind != ".page" && kind != ".png";
+            const bool isRead = !entry.is_directory() && kind != ".page" && kind != ".png" && kind != ".ogv";
             contents[entry] = isRead ? ReadWholeFile(entry) : "";  // `--check` rejects unknown folders
         }
     std::string everything;
@@ -96,7 +99,7 @@ int main(int count, char** arguments) {
         const files::path content = arguments[1], output = arguments[2];
         LockFolder(output);
         std::vector<files::path> copiedFolders;
-        for (const auto& folder : files::directory_iterator(content))
+        for (const auto& folder : engine::SourceFiles(content))
             if (IsCopiedUnchanged(folder)) copiedFolders.push_back(folder.path().filename());
         BakeFonts(output);
         BakeImages(content, output);

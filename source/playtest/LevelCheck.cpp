@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <boost/describe/enum_to_string.hpp>
-#include <cctype>
 #include <charconv>
 #include <fmt/ranges.h>
 #include <limits>
@@ -15,6 +14,7 @@
 #include "board/level_text/StartBoard.h"
 #include "board/new_pieces/RarePieces.h"
 #include "board/objects/ItemGeneratorPrefab.h"
+#include "engine/core/SourceFiles.h"
 #include "engine/core/WarningCollector.h"
 #include "engine/data/Files.h"
 #include "playtest/PlaytestResult.h"
@@ -158,12 +158,10 @@ std::vector<std::string> CheckLevelText(const std::string& text, int number) {
 std::vector<std::string> CheckLevelFolders(const std::filesystem::path& gameData, int lastLevel) {
     std::vector<std::string> all;
     for (const char* folder : {"levels", "stages"}) {
-        std::error_code none;
-        for (const auto& entry : std::filesystem::directory_iterator(gameData / folder, none)) {
+        if (!std::filesystem::is_directory(gameData / folder)) continue;
+        for (const auto& entry : engine::SourceFiles(gameData / folder)) {
             const std::string file = entry.path().filename().string();
-            // Skip the temporary files of text editors. Their names begin or end with a punctuation mark.
-            const auto isPunctuation = [](unsigned char letter) { return std::ispunct(letter) != 0; };
-            if (isPunctuation(file.front()) || isPunctuation(file.back()) || file == "README.md") continue;
+            if (file == "README.md") continue;
             const std::string name = fmt::format("{}/{}, ", folder, file);
             const int number = LevelNumberOf(file);
             if (file != std::to_string(number) + ".txt") {

@@ -6,6 +6,7 @@
 #include "engine/core/Digest.h"
 #include "engine/core/Log.h"
 #include "engine/core/Records.h"
+#include "engine/core/SourceFiles.h"
 #include "engine/data/Bundles.h"
 #include "engine/data/Files.h"
 #include "engine/scene/Markup.h"
@@ -53,11 +54,9 @@ Value::Map PackagedClient() {
 Texts ReadFolder(const std::filesystem::path& folder) {
     Texts texts;
     if (!std::filesystem::is_directory(folder)) return texts;
-    for (const auto& entry : std::filesystem::directory_iterator(folder)) {
-        const std::string name = entry.path().filename();
-        if (entry.is_regular_file() && entry.path().extension() != ".md" && !name.starts_with('.'))
-            texts[name] = ReadFile(entry.path()).value();
-    }
+    for (const auto& entry : SourceFiles(folder))
+        if (entry.is_regular_file() && entry.path().extension() != ".md")
+            texts[entry.path().filename()] = ReadFile(entry.path()).value();
     return texts;
 }
 

@@ -5,6 +5,7 @@
 
 #include "engine/core/Content.h"
 #include "engine/core/Json.h"
+#include "engine/core/SourceFiles.h"
 #include "engine/data/Files.h"
 #include "engine/draw/ImageFile.h"
 #include "game/texts/LanguageManager.h"
@@ -27,7 +28,7 @@ std::filesystem::path BuiltIn() {
 
 Paths FilesOf(const std::filesystem::path& folder) {
     Paths files;
-    for (const auto& entry : std::filesystem::directory_iterator(folder))
+    for (const auto& entry : SourceFiles(folder))
         if (entry.path().extension() != ".md") files[entry.path().filename()] = entry;
     return files;
 }
