@@ -407,8 +407,8 @@ void EngineerPopup::Start() {
             shown->name = shown->Need("Head/Name").Need<Label>().text = first->second;
         }
         if (!*tool.button) continue;
-        SceneObject& made = *button.Create(shown->Find("Tools"));
-        made.GetInChildren<Label>(true)->text = tool.button;
+        SceneObject& made = *button.Create(&shown->Need("Tools"));
+        made.NeedInChildren<Label>(true).text = tool.button;
         made.Need<Button>().pressed.Add(this, [this, &tool] { Press(tool); });
     }
     delay->slider->SetValue(static_cast<float>(RequestMonitorHttpRequester::DelayDuration));

@@ -93,7 +93,7 @@ void HomeScreen::UpdatePlayButton() {
 
 void HomeScreen::ShowButton(std::size_t shown, int level, std::string_view format) {
     for (std::size_t button = 0; button < playBtns.size(); ++button) playBtns[button]->SetActive(button == shown);
-    playBtns[shown]->Child(0).GetInChildren<Label>()->text =
+    playBtns[shown]->Child(0).NeedInChildren<Label>().text =
         level >= firstBareLevel ? std::to_string(level) : LanguageManager::Instance().GetFormattedText(format, level);
 }
 

@@ -136,7 +136,7 @@ void MainUI::AppPaused(bool paused) {
 void MainUI::UpdateClanNotificationIndicator() {
     const int count = Team::Get().IsMember() ? TeamNews::Get().NotificationCount() : 0;
     clanCountIndicator->SetActive(count > 0);
-    clanCountIndicator->GetInChildren<Label>(true)->text = std::to_string(count);
+    clanCountIndicator->NeedInChildren<Label>(true).text = std::to_string(count);
 }
 
 void MainUI::ShowSocialConnectReward() {

@@ -29,7 +29,7 @@ public:
     void BumpLives() const { Bump(*livesPanel); }
 
     // Expects the panel of the lives or of a currency.
-    static SceneObject& IconOf(const SceneObject& panel) { return *panel.Find("Bg/icon"); }
+    static SceneObject& IconOf(const SceneObject& panel) { return panel.Need("Bg/icon"); }
     static void Bump(const SceneObject& panel);
 
     // Shows the lives and the coins above popups that sell or give some. There, they can't be tapped. Returns a

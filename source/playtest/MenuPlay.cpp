@@ -49,7 +49,7 @@ void PreBoost::OnPressed() {
         MetaIngameDataBridge::Instance().RemovePreGameBooster(kind);
 }
 
-void PreBoost::OnInfo() { Object().GetInParents<PlaytestScreens>()->boostInfo->SetBoost(kind); }
+void PreBoost::OnInfo() { Object().NeedInParents<PlaytestScreens>().boostInfo->SetBoost(kind); }
 
 // --- the screen
 

@@ -477,6 +477,7 @@ TEST_F(Life, MissingPartsOfATemplateAreNamed) {
     };
     EXPECT_EQ(complaint([&] { row.Need("Tick").SetActive(true); }), "List/Row has no Tick");
     EXPECT_EQ(complaint([&] { row.Need<Diary>().Note(""); }), "List/Row has no Diary");
+    EXPECT_EQ(complaint([&] { row.NeedInChildren<Diary>().Note(""); }), "List/Row has no Diary");
 }
 
 TEST_F(Life, PoseMovesAnObjectWithoutChangingItsPosition) {

@@ -81,7 +81,7 @@ Routine PlaneDrop::Drop(WeakRef<Item> piece, ItemsTypes powerup, Vec2 from) {
     SoundBase::PlayOneShot(&SoundBase::destroyPropeller);
     const Vec2 place = piece->Object().WorldPosition();
     if (const auto parcel = level.effects->PlayEffect("parcel", from, timeToReachDestination)) {
-        parcel->GetInChildren<SpriteRenderer>()->sprite = GetTargetSprite(GetPowerupTarget(powerup));
+        parcel->NeedInChildren<SpriteRenderer>().sprite = GetTargetSprite(GetPowerupTarget(powerup));
         // Curve outwards, towards the side on which the piece is.
         Tween::FollowWorld(*parcel, Util::GetBezierPathOnesideCurve(from, place, trailCurvature, place.x > from.x),
                            timeToReachDestination, {.ease = Ease::InQuad});

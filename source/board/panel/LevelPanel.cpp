@@ -202,7 +202,7 @@ void LevelPanel::SwapGoalsForCoins() {
 // --- flying images
 
 void LevelPanel::FlyToGoal(const Collectable& what, float startDelay, float seconds) {
-    const SceneObject& icon = *slots.at(what.targetIndx).object->Find("Icon");
+    const SceneObject& icon = slots.at(what.targetIndx).object->Need("Icon");
     const TargetData& target = Level().LC.targets[what.targetIndx];
     const TakeOff& takeOff = KindOf(target.type).takeOff;
     Throw({.sprite = what.sprite ? what.sprite : GetTargetSprite(target.type, Level().LC),
@@ -247,7 +247,7 @@ void LevelPanel::PopupScore(int value, Vec2 place, int color) {
 void LevelPanel::PopupQuestCount(int value, Vec2 place, TargetType kind) {
     SceneObject* popup = PopUp(value, place, "+{}");
     if (!popup) return;
-    SceneObject& image = *popup->Find("Icon");
+    SceneObject& image = popup->Need("Icon");
     image.Need<Image>().sprite = GetTargetSprite(kind);
     image.SetActive(true);
 }

@@ -110,6 +110,17 @@ public:
             if (T* found = child->GetInChildren<T>(includeHidden)) return found;
         return nullptr;
     }
+    // Like `GetInParents` and `GetInChildren`, but throw MissingReference, as `Need` does.
+    template <class T>
+    T& NeedInParents() const {
+        if (T* found = GetInParents<T>()) return *found;
+        ThrowMissingComponent(typeid(T));
+    }
+    template <class T>
+    T& NeedInChildren(bool includeHidden = false) const {
+        if (T* found = GetInChildren<T>(includeHidden)) return *found;
+        ThrowMissingComponent(typeid(T));
+    }
     template <class T>
     void CollectInChildren(std::vector<T*>& found, bool includeHidden = false) const {
         if (!includeHidden && !active) return;

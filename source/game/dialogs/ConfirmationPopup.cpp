@@ -56,8 +56,8 @@ void ConfirmationPopup::InitData() {
     }
     // Swap the button styles, because "yes" is the dangerous choice here and should be red.
     std::swap(confirmBtnTxt->outlineColor, cancelBtnTxt->outlineColor);
-    std::swap(confirmBtnTxt->Object().GetInParents<Image>()->sprite,
-              cancelBtnTxt->Object().GetInParents<Image>()->sprite);
+    std::swap(confirmBtnTxt->Object().NeedInParents<Image>().sprite,
+              cancelBtnTxt->Object().NeedInParents<Image>().sprite);
 }
 
 void ConfirmationPopup::ClosePopup(bool playSound) { CloseWith(isLocked, playSound); }

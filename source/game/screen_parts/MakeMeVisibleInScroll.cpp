@@ -25,14 +25,14 @@ float MakeMeVisibleInScroll::Target(const ScrollView& list) const {
 }
 
 void MakeMeVisibleInScroll::SnapMeImmidate() {
-    const auto& list = *Object().GetInParents<ScrollView>();
+    const auto& list = Object().NeedInParents<ScrollView>();
     list.content->SetAnchoredPosition({0, Target(list)});
 }
 
 void MakeMeVisibleInScroll::SnapMe() { StartRoutine(Scroll()); }
 
 Routine MakeMeVisibleInScroll::Scroll() {
-    const auto& list = *Object().GetInParents<ScrollView>();
+    const auto& list = Object().NeedInParents<ScrollView>();
     const float target = Target(list);
     while (std::abs(list.content->Position().y - target) > closeEnough) {
         const float part = std::min(1.0f, Clock::UnscaledFrameTime() * speed);

@@ -23,7 +23,7 @@ void ContinuePanel::Show(int extra, bool timed, const std::vector<ExtraMoveBoost
     for (const ExtraMoveBooster& entry : boosters) {
         const WeakRef<SceneObject> made = powerUpPrefab.Create(boosterRow.Get());
         if (!made) return;
-        made->GetInChildren<Label>()->text = std::to_string(entry.Count);
+        made->NeedInChildren<Label>().text = std::to_string(entry.Count);
         if (const BoosterData* booster = LoadedGameConfigurations::Instance().boosterConfig->Find(entry.Booster))
             made->Need<Image>().sprite = booster->SpritePathInGame;
         else

@@ -36,9 +36,9 @@ TextBrisklane& TutorialOverlay::ShowText(const std::string& position, const std:
         panel = &narrationPanel->Child(0);
     }
     for (const auto& child : narrationPanel->Children()) child->SetActive(child.get() == panel);
-    auto& text = *panel->GetInChildren<TextBrisklane>(true);
+    auto& text = panel->NeedInChildren<TextBrisklane>(true);
     text.SetStringId(textId);
-    SceneObject& hint = *panel->Find("Bubble/TapToContinue");
+    SceneObject& hint = panel->Need("Bubble/TapToContinue");
     if (hint.IsActiveSelf() != tapContinues) {
         hint.SetActive(tapContinues);
         const float lower = tapContinues ? hintHeight : -hintHeight;
@@ -67,7 +67,7 @@ void TutorialOverlay::CatchTouches(std::function<void()> tapped) {
     onTap = std::move(tapped);
 }
 
-int TutorialOverlay::HighlightOrder() const { return darkLayer->Object().GetInParents<Canvas>()->order + 1; }
+int TutorialOverlay::HighlightOrder() const { return darkLayer->Object().NeedInParents<Canvas>().order + 1; }
 
 void TutorialOverlay::PointAt(std::function<Vec2()> place, const Pointing& how) {
     pointedAt = std::move(place);

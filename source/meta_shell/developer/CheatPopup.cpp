@@ -75,7 +75,7 @@ void CheatPopup::InitData() {
 void CheatPopup::AddSwitches() {
     for (const Switch& each : allSwitches) {
         SceneObject& row = *toggle.Create(switches.Get());
-        row.GetInChildren<Label>(true)->text = each.name;
+        row.NeedInChildren<Label>(true).text = each.name;
         row.Need<Toggle>().SetOnSilently(Preferences::GetInt(each.key) == 1);
     }
 }
@@ -83,7 +83,7 @@ void CheatPopup::AddSwitches() {
 void CheatPopup::AddSegments() {
     boost::mp11::mp_for_each<boost::describe::describe_enumerators<eUserSegment>>([this](auto segment) {
         SceneObject& row = *toggle.Create(&segmentObj->Object());
-        row.name = row.GetInChildren<Label>(true)->text = segment.name;
+        row.name = row.NeedInChildren<Label>(true).text = segment.name;
         auto& choice = row.Need<Toggle>();
         choice.group = segmentObj;
         choice.SetOnSilently(Player().UserSegment == segment.value);

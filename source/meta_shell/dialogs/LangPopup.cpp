@@ -51,7 +51,7 @@ void LangPopup::Start() {
 
 void LangPopup::AddRow(const LangTextData& table) {
     SceneObject& row = *langPanel.Create(scrollContent.Get());
-    row.GetInChildren<Label>()->text = NativeName(table);
+    row.NeedInChildren<Label>().text = NativeName(table);
     auto& toggle = row.Need<Toggle>();
     toggle.group = scrollContent->Get<ToggleGroup>();
     toggle.SetOnSilently(table.language == currentLang);

@@ -102,7 +102,7 @@ void HelpPopup::AddTopic(const TopicInfo& topic) {
     for (const SubtopicInfo& subtopic : topic.Subtopics) {
         SceneObject& button = *subtopicPrefab.Create(panel.subtopics.Get());
         if (const HelpItemInfo* title = Find(subtopic.SubtopicId))
-            button.GetInChildren<Label>(true)->text = title->Text;
+            button.NeedInChildren<Label>(true).text = title->Text;
         button.Need<Button>().pressed.Add(this, [this, subtopic] { InfoDetails(subtopic); });
     }
 }
@@ -124,12 +124,12 @@ void HelpPopup::AddItem(const HelpItemInfo& item) {
 }
 
 void HelpPopup::AddText(const Template& block, const std::string& text) {
-    block.Create(infoContents.Get())->GetInChildren<Label>()->text = text;
+    block.Create(infoContents.Get())->NeedInChildren<Label>().text = text;
 }
 
 void HelpPopup::AddPicture(const HelpItemInfo& item) {
     SceneObject& block = *imgPrefab.Create(infoContents.Get());
-    auto& image = *block.GetInChildren<Image>();
+    auto& image = block.NeedInChildren<Image>();
     image.sprite = Sprite::Find("Images/Help/" + item.Text);
     AnchoredRect place = block.GetRect();
     place.size = image.sprite.Size() * item.Scale;

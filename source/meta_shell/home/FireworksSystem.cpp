@@ -67,7 +67,7 @@ void FireworksSystem::LightFirework() {
     const Vec2 room = Object().LocalRect().size;
     firework->SetPosition({random.Range(-room.x / 2, room.x / 2), random.Range(-room.y / 2, room.y / 2)});
     firework->SetScale(random.Range(0.5f, 1.0f));
-    firework->GetInChildren<Image>()->color = colorsList.empty() ? RandomColor() : PickAny(random, colorsList);
+    firework->NeedInChildren<Image>().color = colorsList.empty() ? RandomColor() : PickAny(random, colorsList);
     auto& player = firework->Need<ClipPlayer>();
     player.speed = random.Range(1.0f, 1.2f);
     player.Play(burst);

@@ -37,7 +37,7 @@ void CollectEventItems(Items& items, Image& start, const Flights& flights) {
     start.Object().SetActive(count > 0);
     if (count <= 0) return;
     start.sprite = items.Picture();
-    auto& number = *start.Object().GetInChildren<Label>();
+    auto& number = start.Object().NeedInChildren<Label>();
     number.text = fmt::format("+{}", count);
     Tween::Fade(number.Object(), 0, countFades);
     items.Collect(start.Object(), flights.Add());

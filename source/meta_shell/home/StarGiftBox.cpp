@@ -42,7 +42,7 @@ void StarGiftBox::Show(int stars, int boxes) {
     progress->SetRange(0, static_cast<float>(std::max(1, wanted)));
     progress->SetValue(static_cast<float>(collected));
     count->SetActive(boxes > 0);
-    count->GetInChildren<Label>(true)->text = std::to_string(boxes);
+    count->NeedInChildren<Label>(true).text = std::to_string(boxes);
     box->UseActionState = boxes > 0;  // a full box asks for a tap
 }
 

@@ -31,7 +31,7 @@ int ClaimableLives() {
 
 void ShowCount(SceneObject& badge, int count) {
     badge.SetActive(count > 0);
-    badge.GetInChildren<Label>(true)->text = std::to_string(count);
+    badge.NeedInChildren<Label>(true).text = std::to_string(count);
 }
 
 }  // namespace

@@ -57,9 +57,9 @@ void NewsItemPanel::AddItem(const NewsItem& item) {
     SceneObject& made = *block.Create(newsContents.Get());
     made.name = item.ID;
     if (item.Category == eNewsItemCategory::imageURL)
-        ImageCache::LoadImage(*made.GetInChildren<Image>(true), item.ItemValue);
+        ImageCache::LoadImage(made.NeedInChildren<Image>(true), item.ItemValue);
     else
-        made.GetInChildren<Label>(true)->text = TextOf(item.ItemValue);
+        made.NeedInChildren<Label>(true).text = TextOf(item.ItemValue);
 }
 
 void NewsItemPanel::ShowCollected(bool collected) {

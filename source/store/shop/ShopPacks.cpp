@@ -26,7 +26,7 @@ void PackItem::Show(const StoreIAPItem& item) {
 }
 
 void PackItem::UpdatePrice() { price->text = PriceText(ProductId()); }
-void PackItem::OnPurchase() { Object().GetInParents<ShopPacks>()->PurchaseIAP(*this); }
+void PackItem::OnPurchase() { Object().NeedInParents<ShopPacks>().PurchaseIAP(*this); }
 
 void ShopPacks::Start() {
     Fill(eStoreIAPItemType::GEMS_PACK, coinPack, shownCoins, *coins, *moreCoins);
@@ -38,9 +38,9 @@ void ShopPacks::Start() {
 void ShopPacks::Fill(eStoreIAPItemType type, const Template& card, int shown, SceneObject& first, SceneObject& rest) {
     for (const StoreIAPItem& item : LoadedGameConfigurations::Instance().storeIAPConfig->IAPItemsList) {
         if (item.PackType != type) continue;
-        PackItem* pack = card.Create(shown-- > 0 ? &first : &rest)->Get<PackItem>();
-        pack->Show(item);
-        items.push_back(pack);
+        auto& pack = card.Create(shown-- > 0 ? &first : &rest)->Need<PackItem>();
+        pack.Show(item);
+        items.push_back(&pack);
     }
 }
 

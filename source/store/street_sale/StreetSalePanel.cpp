@@ -57,7 +57,7 @@ void StreetSalePanel::ActionDelegate() {
 }
 
 bool StreetSalePanel::IsBeingTaken() const { return taken || Purchases::Get().IsBuying(); }
-StreetSalePopup& StreetSalePanel::Popup() const { return *Object().GetInParents<StreetSalePopup>(); }
+StreetSalePopup& StreetSalePanel::Popup() const { return Object().NeedInParents<StreetSalePopup>(); }
 
 bool StreetSalePanel::IsOver() const {
     StreetSaleManager& sale = StreetSales();
@@ -109,7 +109,7 @@ void StreetSalePanel::FlyAway(const GrantedReward& goods) {
     collected->columns = items.size() == 3 || items.size() > 4 ? 3 : 2;
     std::vector<RewardRow*> rows;
     for (const RewardItem& item : items) {
-        rows.push_back(collectedRow.Create(&collected->Object())->Get<RewardRow>());
+        rows.push_back(&collectedRow.Create(&collected->Object())->Need<RewardRow>());
         rows.back()->Show(item);
     }
     Layout::UpdateAll();  // position the rows before they start to fly

@@ -30,8 +30,8 @@ void TasksPopup::InitData() {
     for (const AreaTask& task : TaskManager::Instance().CurrentTasks())
         if (const DecorationInfo* decoration = area->Decoration(task.Name))
             decorationInfoPanelPrefab.Create(taskContents.Get())
-                ->Get<DecorationInfoPanel>()
-                ->FillDetail(*decoration, *this);
+                ->Need<DecorationInfoPanel>()
+                .FillDetail(*decoration, *this);
     AnchoredRect place = frame->GetRect();
     place.size.y -=
         rowHeight * static_cast<float>(std::max(0, maxTasks - static_cast<int>(taskContents->ChildCount())));
