@@ -8,11 +8,16 @@
 #include <set>
 #include <sstream>
 
+#include "board/CellKinds.h"
+#include "board/PieceColors.h"
+#include "board/level_text/LevelConfig.h"
 #include "engine/core/Content.h"
 #include "engine/core/Exception.h"
 #include "engine/core/Records.h"
+#include "engine/core/SourceFiles.h"
 #include "engine/core/Suggest.h"
 #include "engine/data/Files.h"
+#include "engine/draw/Sprite.h"
 #include "engine/motion/AnimationClip.h"
 #include "game/config/DocumentErrors.h"
 #include "game/texts/LanguageManager.h"
@@ -21,6 +26,7 @@
 #include "playtest/LevelCheck.h"
 #include "playtest/ScreenCheck.h"
 #include "progression/season_pass/SeasonPassCheck.h"
+#include "social/teams/TeamDisplay.h"
 
 namespace brisklane {
 
@@ -53,12 +59,13 @@ void CheckTexts(const fs::path& file, Errors& errors) try {
 void CheckCode(const fs::path& source, const fs::path& content, Errors& errors) {
     std::set<std::string> names, folders;
     for (const fs::path kind : {"art", "templates"})
-        for (const auto& file : fs::recursive_directory_iterator(content / kind)) {
+        for (const auto& file : SourceFiles(content / kind, Subfolders::Include)) {
             const fs::path name = file.path().lexically_relative(content / kind).replace_extension();
             names.insert(name);
             folders.insert(*name.begin());
         }
-    const auto findError = [&](const std::string& name, bool isComplete) -> std::string {
+    const auto findError = [&](const std::string& name, const std::string& end) -> std::string {
+        const bool isComplete = end == "\"" || end == ">";
         if (name.starts_with("str"))  // the code may add a number
             return LanguageManager::Instance().HasText(name + "1") ? "" : FindUnknownText(name);
         const auto next = names.lower_bound(name);
@@ -68,18 +75,40 @@ void CheckCode(const fs::path& source, const fs::path& content, Errors& errors) 
         return fmt::format("there is no image or template {}; {}", name, Suggest(name, {names.begin(), names.end()}));
     };
     // The code completes names that end with "_" or "{".
-    const boost::regex quoted(R"re("(str[A-Z]\w*|[a-z_]+/[a-z0-9_/]*[a-z0-9])(_?\{|_?"))re");
-    for (const auto& file : fs::recursive_directory_iterator(source)) {
+    const boost::regex quoted(R"re(["=](str[A-Z]\w*|[a-z_]+/[a-z0-9_/]*[a-z0-9])(_?\{|_?"|>))re");
+    for (const auto& file : SourceFiles(source, Subfolders::Include)) {
         std::istringstream text(file.is_regular_file() ? ReadFile(file).value_or("") : "");
         int number = 1;
         for (std::string line; std::getline(text, line); ++number) {
             line.resize(std::min(line.find("//"), line.size()));  // comments may contain examples
             for (boost::sregex_iterator found(line.begin(), line.end(), quoted), end; found != end; ++found)
-                if (const std::string error = findError(found->str(1), found->str(2) == "\""); !error.empty())
+                if (const std::string error = findError(found->str(1), found->str(2)); !error.empty())
                     errors.push_back(fmt::format("source/{}:{}: {}", file.path().lexically_relative(source).string(),
                                                  number, error));
         }
     }
+}
+
+// Finds missing images whose names the code puts together.
+void CheckNumberedImages(Errors& errors) {
+    const auto need = [&errors](const std::string& name) {
+        if (!Sprite::Find(name))
+            errors.push_back(fmt::format("art/{}.svg: the game needs an image of this name", name));
+    };
+    for (const PieceColor& color : pieceColors) need(fmt::format("pieces/{}", color.name));
+    for (const CellKind& kind : cellKinds)
+        for (int layer = 1; layer <= kind.images.count; ++layer) need(fmt::format("{}{}", kind.images.image, layer));
+    for (const int moves : plusNVals) need(fmt::format("board/plus_{}", moves));
+    for (const char* direction : {"h", "v"}) {
+        need(fmt::format("board/wall_{}", direction));
+        for (int step = 1; step <= maxPartitionSteps; ++step)
+            need(fmt::format("board/wall_break_{}_{}", direction, step));
+    }
+    for (int place = 1; place <= 3; ++place) {
+        need(fmt::format("social/medal_{}", place));
+        need(fmt::format("events/bolt_{}", place));
+    }
+    for (int badge = 1; badge <= teamBadges; ++badge) need("Images/ClanLogo/" + TeamBadgeName(badge));
 }
 
 }  // namespace
@@ -92,12 +121,14 @@ Errors CheckContent(const fs::path& folder) {
     Errors errors = CheckScreens();  // first, because many errors are only logged once
     std::ranges::move(CheckBuiltInSeasonPass(), std::back_inserter(errors));
     if (contains("texts"))
-        for (const auto& file : fs::directory_iterator(folder / "texts"))
+        for (const auto& file : SourceFiles(folder / "texts"))
             if (file.path().extension() == ".json") CheckTexts(file, errors);
     if (contains("art") && contains("../source")) CheckCode(folder / "../source", folder, errors);
+    CheckNumberedImages(errors);
     if (contains("configs"))
         for (const std::string& error : FindDocumentErrors(folder / "configs", {}))
             errors.push_back("configs/" + error);
+    std::ranges::move(FindErrorsInOtherFiles(folder), std::back_inserter(errors));
     std::ranges::move(CheckLevelFolders(folder), std::back_inserter(errors));
     return errors;
 }

@@ -1,7 +1,10 @@
+#include <boost/algorithm/string/replace.hpp>
 #include <gmock/gmock.h>
 
 #include "app/ContentCheck.h"
+#include "engine/core/Content.h"
 #include "engine/data/Files.h"
+#include "game/config/DocumentErrors.h"
 #include "game/texts/LanguageManager.h"
 #include "playtest/Sandbox.h"
 #include "playtest/ScreenCheck.h"
@@ -48,4 +51,33 @@ TEST_F(ContentCheckTest, TextsAndNamesInTheSourceCodeAreChecked) {
         ElementsAre(HasSubstr("texts/a.json:3: strLevelNumber.fr: \"Niveau {0\" has an invalid placeholder"),
                     HasSubstr("source/a.cpp:3: there is no image or template ui/coin_2; did you mean ui/coin_1?"),
                     HasSubstr("source/a.cpp:4: there is no text strPlai; did you mean strPlay?")));
+}
+
+// The rules are those for configuration documents.
+TEST_F(ContentCheckTest, NewsAndCampaignsAreChecked) {
+    const Sandbox sandbox;
+    LanguageManager::Instance().LoadBuiltInTexts();
+    const std::string news = "news/topics.json", campaigns = "campaigns/campaigns.json";
+    const struct {
+        std::string file, from, to, error;
+    } cases[] = {
+        {news, "RewardList", "RewardLst", "json:8: Topics.0.RewardLst: the game doesn't read this; did you mean"},
+        {news, "\"Shovel\"", "\"Shovl\"",
+         "json:8: Topics.0.RewardList.1: there is no gift \"Shovl\"; did you mean Shovel?"},
+        {news, "\"TopicSubTitle\": \"strNewsToolsSub\",", "", "Topics.1 is incomplete: add TopicSubTitle"},
+        {news, "strNewsToolsText", "strNewsToolText", "did you mean strNewsToolsText?"},
+        {news, "news_tools", "news_welcome", "Topics.1.TopicID: each article needs its own id"},
+        {campaigns, "SessionStart", "SesionStart", "json:9: campaigns.0.placement"},
+        {campaigns, "harbour.png", "harbor.png", "there is no media/harbor.png"},
+        {campaigns, "259200000000000", "259200", "intervals are in nanoseconds"},
+        {campaigns, "\"title\": \"Harbour Lights\",", "", "campaigns.0.creative.popuploc.en is incomplete: add title"},
+    };
+    for (const auto& [file, from, to, error] : cases) {
+        const std::string text = engine::Content::Read(file).value();
+        engine::ReplaceFile(data.folder / file, text);
+        EXPECT_THAT(FindErrorsInOtherFiles(data.folder), ElementsAre());
+        engine::ReplaceFile(data.folder / file, boost::replace_first_copy(text, from, to));
+        EXPECT_THAT(FindErrorsInOtherFiles(data.folder), testing::Contains(HasSubstr(error)));
+        std::filesystem::remove(data.folder / file);
+    }
 }

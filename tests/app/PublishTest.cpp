@@ -1,3 +1,4 @@
+#include <boost/algorithm/string/erase.hpp>
 #include <boost/algorithm/string/replace.hpp>
 #include <gmock/gmock.h>
 
@@ -73,7 +74,7 @@ TEST_F(PublishTest, RejectsDocumentsThatTheGameWouldMisreadOrIgnore) {
                       sale = "STREET_SALE_CONFIG.json", quests = "QUEST_CONFIG.json", texts = "LANGUAGES_CONFIG.json",
                       offers = "OFFERS_CONFIG.json", league = "LEAGUE_CONFIG.json", pass = "CORVANE_PASS_CONFIG.json",
                       areas = "TASK_CONFIG.json", gifts = "REWARDS_BOX_CONFIG.json", store = "STORE_IAP_CONFIG.json",
-                      news = "APP_ANNOUNCEMENT_DATA.json";
+                      news = "APP_ANNOUNCEMENT_DATA.json", help = "HELP_CONFIG.json";
     const auto say = [](const char* language, const char* id, const char* text) {
         return fmt::format(R"({{"languages":[{{"language":"{}","keys":[{{"text_id":"{}","text_val":"{}"}}]}}]}})",
                            language, id, text);
@@ -86,6 +87,11 @@ TEST_F(PublishTest, RejectsDocumentsThatTheGameWouldMisreadOrIgnore) {
         {general, "null", "expected an object"},
         {general, change(general, "\"MaxLivesCost\": 900", "\"MaxLivesCost\": null"), "MaxLivesCost: null"},
         {general, change(general, "\"MaxLivesCost\": 900", "\"MaxLivesCost\": -500"), "MaxLivesCost is -500"},
+        {general, change(general, "\"MaxLivesCost\": 900", "\"MaxLivesCost\": 0"), "json:4: MaxLivesCost is 0"},
+        {general, change(general, "\"ClanEnabled\": true,", ""), "FeatureSwitchConfig is incomplete: add ClanEnabled"},
+        {general, change(general, "\"CoolDownSecs\": 3600, ", ""), "OffersPlacementCooldown.1 is incomplete"},
+        {help, change(help, "\"Text\": \"match\"", "\"Text\": \"mach\""), "did you mean Images/Help/match?"},
+        {help, change(help, ", \"Scale\": 1.3", ""), "basics_picture in English: an image needs a Scale"},
         {general, change(general, "\"MaxLives\": 5", "\"MaxLives\": 0"), "MaxLives is 0"},
         {general, change(general, "\"MaxLevels\": 80", "\"MaxLevels\": 81"), "80 in APFTUE_SCRIPT_CONFIG"},
         {packs, change(packs, "\"Cost\"", "\"Cots\""), "did you mean Cost?"},
@@ -93,10 +99,12 @@ TEST_F(PublishTest, RejectsDocumentsThatTheGameWouldMisreadOrIgnore) {
          "json:13: \"Cost\" is already in line 12"},
         {packs, change(packs, "pieces/h_rocket", "pieces/hrocket"), "json:6: There is no image"},
         {packs, change(packs, "\"InstancesOnPurchase\": 3", "\"InstancesOnPurchase\": 0"), "empty pack"},
-        {packs, change(packs, "\"Cost\": 900,", ""), "Cost is 0 for BoosterId 1"},
-        {gifts, change(gifts, "\"CoinsCost\": 1200,", ""), "ContinueConfigList[1]: CoinsCost is 0"},
-        {gifts, change(gifts, "\"ExtraMovesWithCoins\": 5,", ""), "ContinueConfigList[0]: ExtraMovesWithCoins is 0"},
-        {areas, change(areas, "\"Cost\": 1,", ""), "Cost is 0"},
+        {packs, change(packs, "\"Cost\": 900,", "\"Cost\": 0,"), "Cost is 0 for BoosterId 1"},
+        {packs, change(packs, "\"Cost\": 900,", ""), "json:3: BoosterList.0 is incomplete: add Cost"},
+        {gifts, change(gifts, "\"CoinsCost\": 1200,", "\"CoinsCost\": 0,"), "ContinueConfigList[1]: CoinsCost is 0"},
+        {gifts, change(gifts, "\"ExtraMovesWithCoins\": 5,", "\"ExtraMovesWithCoins\": 0,"),
+         "ContinueConfigList[0]: ExtraMovesWithCoins is 0"},
+        {areas, change(areas, "\"Cost\": 1,", "\"Cost\": 0,"), "Cost is 0"},
         {areas, change(areas, "\"AssetName\": \"weeds\"", "\"AssetName\": \"weds\""), "did you mean weeds?"},
         {areas, change(areas, "\"Name\": \"garden_path\"", "\"Name\": \"thistles\""), "have the name thistles"},
         {store, change(store, "brisklane.coins.2", "brisklane.coins.1"), "two products brisklane.coins.1"},
@@ -118,8 +126,9 @@ TEST_F(PublishTest, RejectsDocumentsThatTheGameWouldMisreadOrIgnore) {
         {gifts, change(gifts, "\"DailyLoginReward\": [", "\"DailyLoginReward\": [{}, "),
          "DailyLoginReward: there is no"},
         {areas, change(areas, "\"TotalPopularityPoints\": 100", "\"TotalPopularityPoints\": 0"), "the tasks give 100"},
-        {areas, change(areas, "\"TaskSets\": [", "\"TaskSets\": [{}, "), "empty set of tasks"},
-        {pass, change(pass, "\"BattlePassData\": [", "\"BattlePassData\": [{\"TargetType\": \"empty\"}, "),
+        {areas, change(areas, "\"TaskSets\": [", R"("TaskSets": [{"PreSpeech": [], "Tasks": [], "PostSpeech": []}, )"),
+         "empty set of tasks"},
+        {pass, change(pass, "\"BattlePassData\": [", R"("BattlePassData": [{"TargetType": "empty", "Data": []}, )"),
          "the set \"empty\" has no tiers"},
         {league, change(league, "\"FirstSet\": [", "\"FirstSet\": [[0, 1], "),
          "row 1 of FirstSet has 2 levels, not 100"},
@@ -145,6 +154,12 @@ TEST_F(PublishTest, RejectsDocumentsThatTheGameWouldMisreadOrIgnore) {
         std::filesystem::remove_all(folder);
     }
     std::filesystem::copy(Content::Root() / "configs", folder);
+    // A reward can leave out everything. An older release may not know a member of the items in a list.
+    ReplaceFile(folder / pass, change(pass, "\"CoinReward\": 50", ""));  // the only part of TeamMemberReward
+    ReplaceFile(folder / offers,
+                boost::erase_all_copy(*ReadFile(Content::Root() / "configs" / offers), "\"IconSkinName\": \"\","));
+    for (const char* name : {".QUEST_CONFIG.json.swp", "QUEST_CONFIG.json~", "#QUEST_CONFIG.json#", "levels/12.txt~"})
+        ReplaceFile(folder / name, "of an editor");
     EXPECT_EQ(PublishError(), "");
 }
 

@@ -14,9 +14,6 @@ namespace {
 
 using engine::FormatException;
 
-// There are images for walls with up to this number of hits left.
-constexpr int maxPartitionSteps = 3;
-
 void Require(bool holds, const char* problem) {
     if (!holds) throw FormatException(problem);
 }

@@ -34,6 +34,9 @@ struct ConveyorText {
 std::vector<ConveyorText> ReadConveyors(std::span<const std::string> texts, int cols, int rows,
                                         const ReportError& report = IgnoreError);
 
+// There are images for walls with up to this number of hits left.
+inline constexpr int maxPartitionSteps = 3;
+
 struct PartitionText {
     // "(3,4)-(3,5)"
     std::string coords;

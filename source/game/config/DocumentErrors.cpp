@@ -8,6 +8,7 @@
 #include <sstream>
 
 #include "engine/core/Content.h"
+#include "engine/core/SourceFiles.h"
 #include "engine/core/Suggest.h"
 #include "engine/core/WarningCollector.h"
 #include "engine/data/Files.h"
@@ -55,41 +56,95 @@ void Compare(const Value& part, const Value* other, const std::string& path, con
     }
 }
 
-Errors FindFormatErrors(const std::string& key, const std::string& text) {
-    const auto builtIn = Content::Text("configs/" + key);
-    if (!builtIn) return {"the game has no such document"};
+// These members may be missing, because 0 or an empty value means that there is none. Everything else would count as 0
+// or "off" without anybody noticing.
+constexpr std::string_view optionalMembers[] = {
+    "CoinReward",
+    "Boosters",
+    "InfiniteBoosters",
+    "SuppliesReward",
+    "InfiniteLivesDuration",  // of rewards
+    "ItemContent",
+    "ComboRewardData",
+    "PackTag",
+    "AddressableKey",  // of products
+    "StrikeProductIDAndroid",
+    "StrikeProductIDIos",
+    "BannerText",  // of offers
+    "Scale",       // of texts in the help
+    "RewardList",  // of news
+    "button",      // of campaigns
+};
+
+// Returns the path without the indexes of list items: "BoosterList.Cost" for "BoosterList.3.Cost".
+std::string WithoutIndexes(const std::string& path) {
+    std::string names;
+    std::istringstream parts(path);
+    for (std::string part; std::getline(parts, part, '.');)
+        if (part.find_first_not_of("0123456789") != part.npos) names += (names.empty() ? "" : ".") + part;
+    return names;
+}
+
+// Finds members that the game reads, but that are not in the document. Items of a list may lack a member if all of them
+// do, because documents for older releases don't have all members.
+Errors FindMissingMembers(const Value& given, const Value& read) {
+    std::set<std::string> known;
+    Compare(given, &given, "", [&known](const std::string& path, const Value&, const Value*) {
+        known.insert(WithoutIndexes(path));
+        return true;
+    });
+    std::map<std::string, std::vector<std::string>> missing;  // by the object that lacks them
+    Compare(read, &given, "", [&](const std::string& path, const Value& part, const Value* there) {
+        if (there || part.IsNone()) return there != nullptr;
+        const std::size_t dot = path.rfind('.');
+        const std::string name = path.substr(dot + 1), general = WithoutIndexes(path);
+        const bool isOptional = std::ranges::count(optionalMembers, name) > 0;
+        if (!isOptional && (general == path || known.contains(general)))
+            missing[dot == path.npos ? "" : path.substr(0, dot)].push_back(name);
+        return false;
+    });
+    Errors errors;
+    for (const auto& [object, names] : missing)
+        errors.push_back(
+            fmt::format("{} is incomplete: add {}", object.empty() ? "the document" : object, fmt::join(names, ", ")));
+    return errors;
+}
+
+// `read` returns what the game reads from the text.
+Errors FindFormatErrors(const std::string& text, const std::function<Value(const std::string& text)>& read) {
     try {
         const Value given = ParseObject(text);
         WarningCollector warnings;
-        const std::optional<Value> parsed = ParseDocument(key, text);
-        if (!parsed) return {"the game has no such document"};
-        Errors errors = std::move(warnings.messages), leftOut;
+        const Value parsed = read(text);
+        Errors errors = std::move(warnings.messages);
         std::set<std::string_view> known;
-        Compare(*parsed, &*parsed, "", [&known](const std::string&, const Value& part, const Value*) {
+        Compare(parsed, &parsed, "", [&known](const std::string&, const Value& part, const Value*) {
             if (const auto* members = part.As<Value::Map>())
                 for (const auto& [name, member] : *members) known.insert(name);
             return true;
         });
-        Compare(given, &*parsed, "", [&](const std::string& path, const Value& part, const Value* read) {
-            if (!read)
+        Compare(given, &parsed, "", [&](const std::string& path, const Value& part, const Value* there) {
+            if (!there)
                 errors.push_back(fmt::format("{}: the game doesn't read this; {}", path,
                                              Suggest(path.substr(path.rfind('.') + 1), {known.begin(), known.end()})));
-            if (read && part.IsNone() && !read->IsNone()) errors.push_back(path + ": null is not allowed here");
-            return read != nullptr;
+            if (there && part.IsNone() && !there->IsNone()) errors.push_back(path + ": null is not allowed here");
+            return there != nullptr;
         });
-        // Don't compare the items of lists: the author decides what a list contains.
-        Compare(ParseJson(*builtIn), &given, "", [&](const std::string& path, const Value& part, const Value* there) {
-            if (!there) leftOut.push_back(path);
-            return there && !part.As<Value::List>();
-        });
-        if (!leftOut.empty())
-            errors.push_back(fmt::format("the document is incomplete: add {}", fmt::join(leftOut, ", ")));
-        if (key == documentOf<LanguagesData>.key)
-            std::ranges::move(FindTextErrors(FromJson<LanguagesData>(text)), std::back_inserter(errors));
+        std::ranges::move(FindMissingMembers(given, parsed), std::back_inserter(errors));
         return errors;
     } catch (const Exception& error) {
         return {error.what()};
     }
+}
+
+Errors FindErrorsInDocument(const std::string& key, const std::string& text) {
+    if (!Content::Exists("configs/" + key + ".json")) return {"the game has no such document"};
+    Errors errors = FindFormatErrors(text, [&key](const std::string& whole) {
+        std::optional<Value> parsed = ParseDocument(key, whole);
+        return parsed ? std::move(*parsed) : throw FormatException("the game has no such document");
+    });
+    if (key == documentOf<LanguagesData>.key && errors.empty()) errors = FindTextErrors(FromJson<LanguagesData>(text));
+    return errors;
 }
 
 // --- values that are wrong in any document
@@ -113,6 +168,16 @@ std::string FindInvalidValue(const std::string& path, const Value& value) {
         return "durations are in seconds, from a minute to a year";
     const auto* text = value.As<std::string>();
     return text ? FindUnknownText(*text) : "";
+}
+
+Errors FindInvalidValues(const Value& document) {
+    Errors errors;
+    Compare(document, &document, "", [&errors](const std::string& path, const Value& part, const Value*) {
+        if (const std::string problem = FindInvalidValue(path, part); !problem.empty())
+            errors.push_back(fmt::format("{} is {}: {}", path, WriteJson(part), problem));
+        return true;
+    });
+    return errors;
 }
 
 // Finds new texts that players would never see, because neither the game nor a document uses their ids. An id also
@@ -167,15 +232,10 @@ Errors FindLoadWarnings(const Texts& documents, const Texts& published) {
         manager.InitConfigManager();
         LanguageManager::Instance().ChangeLanguage("English");  // the only language that must have all texts
     });
-    for (const auto& one : documents) {
-        const std::string& key = one.first;
+    for (const auto& [key, text] : documents) {
         if (key == documentOf<LanguagesData>.key) continue;  // also has texts for other versions of the game
-        const Value document = ParseJson(one.second);
-        Compare(document, &document, "", [&](const std::string& path, const Value& part, const Value*) {
-            if (const std::string problem = FindInvalidValue(path, part); !problem.empty())
-                errors.push_back(fmt::format("{}.json: {} is {}: {}", key, path, WriteJson(part), problem));
-            return true;
-        });
+        for (const std::string& problem : FindInvalidValues(ParseJson(text)))
+            errors.push_back(fmt::format("{}.json: {}", key, problem));
     }
     for (const auto& [key, check] : DocumentCheck::All()) inspect(key + ".json: ", check);
     return errors;
@@ -198,13 +258,35 @@ bool CheckLevels(int first, int last, bool mainProgression) {
     return true;
 }
 
+std::map<std::string, FileCheck::Read>& FileCheck::All() {
+    static std::map<std::string, Read> all;
+    return all;
+}
+
+std::vector<std::string> FindErrorsInOtherFiles(const std::filesystem::path& content) {
+    Errors all;
+    for (const auto& [path, read] : FileCheck::All()) {
+        const auto text = ReadFile(content / path);
+        if (!text) continue;
+        try {
+            const JsonSource source(path, *text);
+            Errors errors = FindFormatErrors(*text, read);
+            std::ranges::move(FindInvalidValues(source.value), std::back_inserter(errors));
+            for (const std::string& error : errors) all.push_back(source.Locate(error));
+        } catch (const JsonError& error) {
+            all.emplace_back(error.what());
+        }
+    }
+    return all;
+}
+
 std::vector<std::string> FindDocumentErrors(const std::filesystem::path& folder, const Texts& published) {
     Errors all;
     std::string newTexts;
     Texts documents;  // without ".json" in the keys
     std::map<std::string, JsonSource> sources;
-    std::filesystem::directory_iterator entries;
-    if (!folder.empty()) entries = std::filesystem::directory_iterator(folder);
+    std::vector<std::filesystem::directory_entry> entries;
+    if (!folder.empty()) entries = SourceFiles(folder);
     for (const auto& entry : entries) {
         const std::string name = entry.path().filename(), key = entry.path().stem();
         Errors errors;
@@ -216,7 +298,7 @@ std::vector<std::string> FindDocumentErrors(const std::filesystem::path& folder,
             documents[key] = text;
             try {
                 JsonSource source(name, text);
-                errors = FindFormatErrors(key, text);
+                errors = FindErrorsInDocument(key, text);
                 if (key == documentOf<LanguagesData>.key)
                     newTexts = text;  // errors name the text, but not its place
                 else

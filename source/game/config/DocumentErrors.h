@@ -1,9 +1,12 @@
 #pragma once
 
 #include <filesystem>
+#include <functional>
 #include <map>
 #include <string>
 #include <vector>
+
+#include "engine/core/Value.h"
 
 namespace brisklane {
 
@@ -15,6 +18,18 @@ namespace brisklane {
 // players would have, including the new ones. Its keys are paths, such as "QUEST_CONFIG.json" or "levels/81.txt".
 std::vector<std::string> FindDocumentErrors(const std::filesystem::path& folder,
                                             const std::map<std::string, std::string>& published);
+
+// Like `DocumentCheck`, but for a JSON file that can't be published, such as "news/topics.json". `read` parses the text
+// as the game does, returns the result, and logs a warning for each part that the game would ignore.
+class FileCheck {
+public:
+    using Read = std::function<engine::Value(const std::string& text)>;
+    FileCheck(std::string path, Read read) { All().emplace(std::move(path), std::move(read)); }
+    static std::map<std::string, Read>& All();
+};
+
+// Returns all errors in the files of a folder like content/ that have a `FileCheck`. The texts must be loaded.
+std::vector<std::string> FindErrorsInOtherFiles(const std::filesystem::path& content);
 
 // For use in a `DocumentCheck`. These functions log a warning if players don't have a text, an image or a level that
 // the document needs.

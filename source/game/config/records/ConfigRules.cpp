@@ -29,6 +29,10 @@ const DocumentCheck general("MISCELLANEOUS_CONFIG", [] {
                            Documents().apFtueConfig->MaxLevels);
     CheckLevels(1, document.MaxLevels, true);
     if (document.MaxLives < 1) engine::LogWarning("MaxLives is {}: players couldn't play any more", document.MaxLives);
+    if (document.MaxLivesCost < 1)
+        engine::LogWarning("MaxLivesCost is {}: players would get lives for nothing", document.MaxLivesCost);
+    if (document.LiveGenerationTime < 60)
+        engine::LogWarning("LiveGenerationTime is {}: a life takes at least 60 seconds", document.LiveGenerationTime);
     const std::vector<int>& bands = document.PlayerSkillLevelConfigData.SkillPointBands;
     if (!std::ranges::is_sorted(bands, std::less_equal()))
         engine::LogWarning("SkillPointBands must be in ascending order");
