@@ -6,6 +6,7 @@
 #include "app/App.h"
 #include "app/CommandConsole.h"
 #include "app/ContentCheck.h"
+#include "app/GameCheck.h"
 #include "app/GameServer.h"
 #include "engine/core/Content.h"
 #include "engine/core/Exception.h"
@@ -28,8 +29,10 @@ int Run(const Options& options) {
         return 0;
     }
     if (!options.check.empty()) {
+        GameCheck games;
         const Sandbox sandbox;
-        const std::vector<std::string> errors = CheckContent(options.check);
+        std::vector<std::string> errors = CheckContent(options.check);
+        if (errors.empty()) errors = games.Finish();  // otherwise, it has the same ones
         for (const std::string& error : errors) std::fprintf(stderr, "%s\n", error.c_str());
         return errors.empty() ? 0 : 1;
     }

@@ -1,0 +1,297 @@
+#include "app/GameCheck.h"
+
+#include <algorithm>
+#include <array>
+#include <cerrno>
+#include <cstdio>
+#include <cstdlib>
+#include <fcntl.h>
+#include <fmt/format.h>
+#include <functional>
+#include <optional>
+#include <sys/wait.h>
+#include <system_error>
+#include <unistd.h>
+#include <utility>
+
+#include "app/App.h"
+#include "app/CommandConsole.h"
+#include "engine/core/Content.h"
+#include "engine/core/DateTime.h"
+#include "engine/core/Json.h"
+#include "engine/core/WarningCollector.h"
+#include "engine/scene/ComponentType.h"
+#include "engine/scene/Markup.h"
+#include "game/GamePopups.h"
+
+namespace brisklane {
+
+using namespace engine;
+
+namespace {
+
+using Errors = std::vector<std::string>;
+
+// --- what is played
+
+// Popups that don't open at home, by what they need.
+const std::vector<std::string> ofTeam{"MY_CLAN_INFO_POPUP", "EDIT_CLAN_INFO_POPUP"};
+const std::vector<std::string> ofLevel{
+    "LEVEL_RETRY",       "LEVEL_RETRY_HARD", "LEVEL_RETRY_VERYHARD",       "LEVEL_RETRY_LEAGUE",
+    "MULTIPLE_AD_VIEW",  "PREFAILED_INGAME", "PREFAILED_INGAME_POWERRUSH", "PREFAILED_INGAME_QUEST",
+    "POWERRUSH_WARNING", "SHOP_INGAME"};
+const std::vector<std::string> ofTournament{"STAR_TOURNAMENT_POPUP"};
+const std::vector<std::string> ofLeague{"LEAGUE_POPUP", "LEVEL_GOALS_LEAGUE"};
+const std::vector<std::string> ofDebugBuild{"CHEAT_POPUP", "ENGINEER_POPUP"};
+
+std::vector<std::string> PopupsAtHome() {
+    std::vector<std::string> popups = PopupNames();
+    for (const auto& others : {ofTeam, ofLevel, ofTournament, ofLeague, ofDebugBuild})
+        std::erase_if(popups, [&others](const std::string& popup) { return std::ranges::count(others, popup) > 0; });
+    return popups;
+}
+
+// Script commands. Those that begin with "?" may fail, because they close what the content may not contain.
+using Steps = std::vector<std::string>;
+
+void AddPopups(Steps& steps, const std::vector<std::string>& popups) {
+    for (const std::string& popup : popups) {
+        steps.insert(steps.end(), {"popup " + popup, "wait 1"});
+        if (popup == "AREA_COMPLETED_POPUP") steps.insert(steps.end(), {"tap AreaCompleted/Tap", "wait 2"});
+        if (popup == "MULTIPLE_AD_VIEW") steps.insert(steps.end(), {"wait 10", "tap Close"});
+    }
+    steps.insert(steps.end(), {"popup", "wait 1"});
+}
+
+// Plays the dialogue of the area, and closes everything else that opens for a returning player.
+const Steps arrival{"until TabBar/Home/Text", "wait 3", "popup", "wait 2", "?tap GoOn", "wait 2", "?tap Skip", "wait 3",
+                    "?tap CrossPromo/Close",  "wait 1", "popup", "wait 1"};
+
+Steps AtHome() {
+    Steps steps = arrival;
+    steps.insert(steps.end(), {"tap TabBar/Shop", "wait 1", "tap TabBar/Map", "wait 1", "tap TabBar/Ranking", "wait 1",
+                               "tap TabBar/Team", "until Team/View", "wait 2", "tap Team/View", "until Frame/Join",
+                               "wait 1", "tap Frame/Join", "until Head/Invite"});
+    AddPopups(steps, ofTeam);
+    steps.insert(steps.end(), {"tap TabBar/Home", "wait 1"});
+    AddPopups(steps, PopupsAtHome());
+    return steps;
+}
+
+Steps InLevel() {
+    Steps steps = arrival;
+    steps.insert(steps.end(), {"popup LEVEL_GOALS", "tap Play", "until state Playing", "until settled"});
+    AddPopups(steps, ofLevel);
+    steps.insert(steps.end(),
+                 {"gift 20", "play", "until state Win", "wait 3", "tap Collect", "until TabBar/Home/Text", "wait 5"});
+    AddPopups(steps, ofTournament);
+    return steps;
+}
+
+Steps InLeague() {
+    Steps steps = arrival;
+    steps.insert(steps.end(), {"tap EnterLeague", "wait 2", "tap Enter", "wait 4"});
+    AddPopups(steps, ofLeague);
+    return steps;
+}
+
+// Players of the league have won all levels.
+int LastLevel() {
+    const Value::Map document = ParseObject(Content::Text("configs/MISCELLANEOUS_CONFIG").value_or("{}"));
+    const Value* last = document.Find("MaxLevels");
+    const auto* number = last ? last->As<std::int64_t>() : nullptr;
+    return number ? static_cast<int>(*number) : 0;
+}
+
+struct Visit {
+    const char* name;
+    Steps steps;
+    std::vector<DataItem> profile = {};
+};
+
+// A player who has won almost all levels and knows all tutorials.
+const std::vector<DataItem> player{{"CurrentMatchThreeLevel", "38"},
+                                   {"CurrentAreaIndex", "1"},
+                                   {"PlayerName", "Wren"},
+                                   {"FtueStagesCompleted", "5"},
+                                   {"UnforcedFtueData",
+                                    "OnPreBoosterIntro,OnThemeCompleted,OnMapVisit,OnTrashFill,OnQuestScreenVisit,"
+                                    "OnBattlePassIntro1,OnBattlePassIntro2"}};
+
+// --- the place of an error
+
+const Markup* FindObject(const Markup& markup, std::string_view name) {
+    if (const std::string* own = markup.Find("name"); own && *own == name) return &markup;
+    for (const Markup& child : markup.children)
+        if (const Markup* found = FindObject(child, name)) return found;
+    return nullptr;
+}
+
+// Returns the references that the element of a component leaves out, separated by commas.
+std::string MissingReferences(const Markup& element) {
+    std::string names;
+    if (const ComponentType* type = ComponentType::Find(element.name))
+        for (const FieldType& field : type->fields)
+            if (std::string_view(field.type.name()).find("WeakRef") != std::string_view::npos &&
+                !element.Find(field.name) && std::ranges::count(element.children, field.name, &Markup::name) == 0)
+                names += (names.empty() ? "" : ", ") + std::string(field.name);
+    return names;
+}
+
+// Adds the popup's template, and the line of the object that the message names, such as "LangPopup/Frame has no Title".
+// If the code needs a reference that was never set, names those that are missing.
+std::string Locate(const std::string& message, const std::string& popup) {
+    const auto markup = ReadMarkup(fmt::format("templates/popups/{}.xml", popup));
+    if (!markup || message.find(".xml:") != message.npos) return message;
+    if (message.ends_with("was never set"))
+        for (const Markup& element : markup->children)
+            if (const std::string names = MissingReferences(element); !names.empty())
+                return MarkupError(element, fmt::format("{}; <{}> lacks {}", message, element.name, names)).what();
+    const std::string path = message.substr(0, message.find(" has no "));
+    const Markup* object = FindObject(*markup, path.substr(path.rfind('/') + 1));
+    return MarkupError(object ? *object : *markup, message).what();
+}
+
+// --- playing
+
+// Requests may fail for reasons that have nothing to do with the content.
+bool IsAboutServices(const std::string& message) {
+    constexpr std::string_view beginnings[] = {"analytics: ", "pylon: ", "LoadUserIdentity ", "GetLeagueScore "};
+    return std::ranges::any_of(beginnings, [&message](auto beginning) { return message.starts_with(beginning); });
+}
+
+using Report = std::function<void(const std::string& line)>;
+
+// Begins the line that names the next step. All other lines are errors.
+constexpr char stepMark = '>';
+
+// Follows the steps until one of them fails. If a popup can't be opened, the others are still tried.
+void Play(const Visit& visit, const Report& report) {
+    Options options{.headless = true, .script = "-", .profile = visit.profile};
+    options.profile.insert(options.profile.end(), player.begin(), player.end());  // the first value of a key counts
+    options.seed = 7;
+    options.now = DateTime::Read("2026-03-07T20:00:00Z").at;
+    std::optional<App> app;
+    std::optional<CommandConsole> console;
+    std::string popup;
+    // Returns false if the step fails.
+    const auto follow = [&](const std::string& name, const std::function<void()>& step) {
+        report(stepMark + name);
+        WarningCollector warnings;
+        std::string failure;
+        try {
+            step();
+        } catch (const std::exception& error) {
+            failure = error.what();
+        }
+        std::erase_if(warnings.messages, IsAboutServices);
+        if (!failure.empty() && warnings.messages.empty() && !name.starts_with('?'))
+            warnings.messages.push_back(fmt::format("\"{}\" fails: {}", name, failure));
+        for (const std::string& warning : warnings.messages) report(Locate(warning, popup));
+        return failure.empty() || name.starts_with('?');
+    };
+    if (!follow("start", [&] { console.emplace(app.emplace(options)); })) return;
+    for (const std::string& step : visit.steps) {
+        if (step.starts_with("popup")) popup = step.substr(std::min<std::size_t>(step.size(), 6));
+        const std::string command = step.substr(step.starts_with('?'));
+        if (!follow(step, [&] { console->Execute(command); }) && popup.empty()) return;
+    }
+}
+
+// Calls a function in a copy of this process, because a process can only run one game.
+class ProcessCopy {
+public:
+    explicit ProcessCopy(const std::function<void(const Report& report)>& work) {
+        std::fflush(nullptr);  // otherwise, both processes would print it
+        process = lines ? fork() : -1;
+        if (process < 0) throw std::system_error(errno, std::generic_category(), "can't start a game");
+        if (process > 0) return;
+        const int nowhere = open("/dev/null", O_RDWR);
+        for (const int output : {STDOUT_FILENO, STDERR_FILENO}) dup2(nowhere, output);
+        work([this](std::string line) {
+            std::ranges::replace(line, '\n', ' ');
+            fmt::print(lines, "{}\n", line);
+            std::fflush(lines);
+        });
+        std::_Exit(0);
+    }
+    ~ProcessCopy() {
+        Wait();
+        std::fclose(lines);
+    }
+    ProcessCopy(const ProcessCopy&) = delete;
+
+    // Returns what the function has reported.
+    Errors Finish() {
+        const bool hasCrashed = Wait() != 0;
+        std::rewind(lines);
+        Errors reported;
+        std::string line;
+        for (int sign = 0; (sign = std::fgetc(lines)) != EOF;) {
+            if (sign != '\n')
+                line += static_cast<char>(sign);
+            else
+                reported.push_back(std::exchange(line, {}));
+        }
+        if (hasCrashed) reported.emplace_back("the game has crashed");
+        return reported;
+    }
+
+private:
+    int Wait() {
+        int status = 0;
+        if (process > 0) waitpid(std::exchange(process, 0), &status, 0);
+        return status;
+    }
+
+    std::FILE* lines = std::tmpfile();
+    pid_t process = 0;
+};
+
+// Returns the errors without the steps. If the game has crashed, adds the step that did it.
+Errors ErrorsIn(const Visit& visit, ProcessCopy& game) {
+    Errors errors;
+    std::string step;
+    for (const std::string& line : game.Finish()) {
+        if (line.starts_with(stepMark))
+            step = line.substr(1);
+        else
+            errors.push_back(line);
+    }
+    if (!errors.empty() && errors.back() == "the game has crashed") errors.back() += " during \"" + step + '"';
+    for (std::string& error : errors)
+        if (error.find(".xml:") == error.npos) error.insert(0, fmt::format("playing {}: ", visit.name));
+    return errors;
+}
+
+// Repeats a game with errors, and reports those that appear again. On a busy machine, the game server may reply late.
+void PlayAll(const Report& report) {
+    const std::array visits{
+        Visit{"at home", AtHome()}, Visit{"a level", InLevel()},
+        Visit{"the league",
+              InLeague(),
+              {{"CurrentMatchThreeLevel", std::to_string(LastLevel() + 1)}, {"CurrentAreaIndex", "3"}}}};
+    const auto play = [](const Visit& visit) {
+        return std::make_unique<ProcessCopy>([&visit](const Report& send) { Play(visit, send); });
+    };
+    std::vector<std::unique_ptr<ProcessCopy>> games;
+    for (const Visit& visit : visits) games.push_back(play(visit));
+    for (std::size_t index = 0; index < visits.size(); ++index) {
+        const Errors errors = ErrorsIn(visits[index], *games[index]);
+        if (errors.empty()) continue;
+        for (const std::string& error : ErrorsIn(visits[index], *play(visits[index])))
+            if (std::ranges::count(errors, error) > 0) report(error);
+    }
+}
+
+}  // namespace
+
+struct GameCheck::Games {
+    ProcessCopy all{PlayAll};
+};
+
+GameCheck::GameCheck() : games(std::make_unique<Games>()) {}
+GameCheck::~GameCheck() = default;
+std::vector<std::string> GameCheck::Finish() { return games->all.Finish(); }
+
+}  // namespace brisklane
