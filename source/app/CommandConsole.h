@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "engine/core/Geometry.h"
+#include "game/GamePopups.h"
 
 namespace brisklane {
 
@@ -20,6 +21,9 @@ struct PlainCommand {
     const char* description;  // in the output of "help"
     void (*run)(const std::string& rest);
 };
+
+// True if the popup can only be opened in a level.
+bool NeedsLevel(eGamePopups popup);
 
 // Controls the game by lines of text, mostly as a player would: through the pointer, keys and what is visible. After
 // its output, each command prints "ok" or "error: REASON" to the standard output.

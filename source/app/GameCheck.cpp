@@ -23,6 +23,7 @@
 #include "engine/scene/ComponentType.h"
 #include "engine/scene/Markup.h"
 #include "game/GamePopups.h"
+#include "game/config/records/MiscellaneousData.h"
 
 namespace brisklane {
 
@@ -34,24 +35,22 @@ using Errors = std::vector<std::string>;
 
 // --- what is played
 
-// Popups that don't open at home, by what they need.
+// Popups that need more than a player at home or in a level.
 const std::vector<std::string> ofTeam{"MY_CLAN_INFO_POPUP", "EDIT_CLAN_INFO_POPUP"};
-const std::vector<std::string> ofLevel{
-    "LEVEL_RETRY",       "LEVEL_RETRY_HARD", "LEVEL_RETRY_VERYHARD",       "LEVEL_RETRY_LEAGUE",
-    "MULTIPLE_AD_VIEW",  "PREFAILED_INGAME", "PREFAILED_INGAME_POWERRUSH", "PREFAILED_INGAME_QUEST",
-    "POWERRUSH_WARNING", "SHOP_INGAME"};
 const std::vector<std::string> ofTournament{"STAR_TOURNAMENT_POPUP"};
 const std::vector<std::string> ofLeague{"LEAGUE_POPUP", "LEVEL_GOALS_LEAGUE"};
 const std::vector<std::string> ofDebugBuild{"CHEAT_POPUP", "ENGINEER_POPUP"};
 
-std::vector<std::string> PopupsAtHome() {
+std::vector<std::string> OtherPopups(bool inLevel) {
     std::vector<std::string> popups = PopupNames();
-    for (const auto& others : {ofTeam, ofLevel, ofTournament, ofLeague, ofDebugBuild})
-        std::erase_if(popups, [&others](const std::string& popup) { return std::ranges::count(others, popup) > 0; });
+    std::erase_if(popups, [inLevel](const std::string& name) { return NeedsLevel(PopupNamed(name)) != inLevel; });
+    for (const auto& others : {ofTeam, ofTournament, ofLeague, ofDebugBuild})
+        std::erase_if(popups, [&others](const std::string& name) { return std::ranges::count(others, name) > 0; });
     return popups;
 }
 
-// Script commands. Those that begin with "?" may fail, because they close what the content may not contain.
+// Script commands. If one fails that begins with "?", it is skipped, and with "!", the visit ends. Both can happen with
+// correct content.
 using Steps = std::vector<std::string>;
 
 void AddPopups(Steps& steps, const std::vector<std::string>& popups) {
@@ -67,23 +66,26 @@ void AddPopups(Steps& steps, const std::vector<std::string>& popups) {
 const Steps arrival{"until TabBar/Home/Text", "wait 3", "popup", "wait 2", "?tap GoOn", "wait 2", "?tap Skip", "wait 3",
                     "?tap CrossPromo/Close",  "wait 1", "popup", "wait 1"};
 
-Steps AtHome() {
+Steps AtHome(bool hasTeams) {
     Steps steps = arrival;
-    steps.insert(steps.end(), {"tap TabBar/Shop", "wait 1", "tap TabBar/Map", "wait 1", "tap TabBar/Ranking", "wait 1",
-                               "tap TabBar/Team", "until Team/View", "wait 2", "tap Team/View", "until Frame/Join",
-                               "wait 1", "tap Frame/Join", "until Head/Invite"});
-    AddPopups(steps, ofTeam);
+    steps.insert(steps.end(),
+                 {"tap TabBar/Shop", "wait 1", "tap TabBar/Map", "wait 1", "tap TabBar/Ranking", "wait 1"});
+    if (hasTeams) {
+        steps.insert(steps.end(), {"tap TabBar/Team", "until Team/View", "wait 2", "tap Team/View", "until Frame/Join",
+                                   "wait 1", "tap Frame/Join", "until Head/Invite"});
+        AddPopups(steps, ofTeam);
+    }
     steps.insert(steps.end(), {"tap TabBar/Home", "wait 1"});
-    AddPopups(steps, PopupsAtHome());
+    AddPopups(steps, OtherPopups(false));
     return steps;
 }
 
 Steps InLevel() {
     Steps steps = arrival;
     steps.insert(steps.end(), {"popup LEVEL_GOALS", "tap Play", "until state Playing", "until settled"});
-    AddPopups(steps, ofLevel);
-    steps.insert(steps.end(),
-                 {"gift 20", "play", "until state Win", "wait 3", "tap Collect", "until TabBar/Home/Text", "wait 5"});
+    AddPopups(steps, OtherPopups(true));
+    steps.insert(steps.end(), {"gift 20", "play", "!until state Win 30", "wait 3", "tap Collect",
+                               "until TabBar/Home/Text", "wait 5"});
     AddPopups(steps, ofTournament);
     return steps;
 }
@@ -95,23 +97,14 @@ Steps InLeague() {
     return steps;
 }
 
-// Players of the league have won all levels.
-int LastLevel() {
-    const Value::Map document = ParseObject(Content::Text("configs/MISCELLANEOUS_CONFIG").value_or("{}"));
-    const Value* last = document.Find("MaxLevels");
-    const auto* number = last ? last->As<std::int64_t>() : nullptr;
-    return number ? static_cast<int>(*number) : 0;
-}
-
 struct Visit {
     const char* name;
     Steps steps;
     std::vector<DataItem> profile = {};
 };
 
-// A player who has won almost all levels and knows all tutorials.
-const std::vector<DataItem> player{{"CurrentMatchThreeLevel", "38"},
-                                   {"CurrentAreaIndex", "1"},
+// A player who knows all tutorials.
+const std::vector<DataItem> player{{"CurrentAreaIndex", "1"},
                                    {"PlayerName", "Wren"},
                                    {"FtueStagesCompleted", "5"},
                                    {"UnforcedFtueData",
@@ -140,7 +133,10 @@ std::string MissingReferences(const Markup& element) {
 
 // Adds the popup's template, and the line of the object that the message names, such as "LangPopup/Frame has no Title".
 // If the code needs a reference that was never set, names those that are missing.
-std::string Locate(const std::string& message, const std::string& popup) {
+std::string Locate(const std::string& message, std::string popup) {
+    constexpr std::string_view failed = "Can't open the popup ";
+    if (message.starts_with(failed))  // it may have opened by itself
+        popup = message.substr(failed.size(), message.find(':') - failed.size());
     const auto markup = ReadMarkup(fmt::format("templates/popups/{}.xml", popup));
     if (!markup || message.find(".xml:") != message.npos) return message;
     if (message.ends_with("was never set"))
@@ -165,7 +161,7 @@ using Report = std::function<void(const std::string& line)>;
 // Begins the line that names the next step. All other lines are errors.
 constexpr char stepMark = '>';
 
-// Follows the steps until one of them fails. If a popup can't be opened, the others are still tried.
+// Follows the steps until one of them fails. If a popup doesn't open, the others are still tried.
 void Play(const Visit& visit, const Report& report) {
     Options options{.headless = true, .script = "-", .profile = visit.profile};
     options.profile.insert(options.profile.end(), player.begin(), player.end());  // the first value of a key counts
@@ -185,16 +181,20 @@ void Play(const Visit& visit, const Report& report) {
             failure = error.what();
         }
         std::erase_if(warnings.messages, IsAboutServices);
-        if (!failure.empty() && warnings.messages.empty() && !name.starts_with('?'))
+        // The sample data of a popup may refuse to show it to this player, such as an offer when there is none.
+        const bool mayFail = name.starts_with('?') || name.starts_with('!') ||
+                             (name.starts_with("popup") && !failure.starts_with("waiting for"));
+        if (!failure.empty() && warnings.messages.empty() && !mayFail)
             warnings.messages.push_back(fmt::format("\"{}\" fails: {}", name, failure));
         for (const std::string& warning : warnings.messages) report(Locate(warning, popup));
-        return failure.empty() || name.starts_with('?');
+        return failure.empty();
     };
     if (!follow("start", [&] { console.emplace(app.emplace(options)); })) return;
     for (const std::string& step : visit.steps) {
+        const bool isMarked = step.starts_with('?') || step.starts_with('!');
         if (step.starts_with("popup")) popup = step.substr(std::min<std::size_t>(step.size(), 6));
-        const std::string command = step.substr(step.starts_with('?'));
-        if (!follow(step, [&] { console->Execute(command); }) && popup.empty()) return;
+        const bool hasWorked = follow(step, [&] { console->Execute(step.substr(isMarked)); });
+        if (!hasWorked && !step.starts_with('?') && (popup.empty() || step.starts_with('!'))) return;
     }
 }
 
@@ -208,11 +208,12 @@ public:
         if (process > 0) return;
         const int nowhere = open("/dev/null", O_RDWR);
         for (const int output : {STDOUT_FILENO, STDERR_FILENO}) dup2(nowhere, output);
-        work([this](std::string line) {
+        const auto report = [this](std::string line) {
             std::ranges::replace(line, '\n', ' ');
             fmt::print(lines, "{}\n", line);
             std::fflush(lines);
-        });
+        };
+        [&]() noexcept { work(report); }();  // an exception must not return to the code that both processes share
         std::_Exit(0);
     }
     ~ProcessCopy() {
@@ -266,21 +267,24 @@ Errors ErrorsIn(const Visit& visit, ProcessCopy& game) {
 
 // Repeats a game with errors, and reports those that appear again. On a busy machine, the game server may reply late.
 void PlayAll(const Report& report) {
-    const std::array visits{
-        Visit{"at home", AtHome()}, Visit{"a level", InLevel()},
-        Visit{"the league",
-              InLeague(),
-              {{"CurrentMatchThreeLevel", std::to_string(LastLevel() + 1)}, {"CurrentAreaIndex", "3"}}}};
+    const auto general =
+        FromJson<MiscellaneousData>(Content::Text("configs/MISCELLANEOUS_CONFIG").value_or(""), JsonRules::FieldNames);
+    const auto at = [](int level) { return DataItem{"CurrentMatchThreeLevel", std::to_string(level)}; };
+    const std::array visits{Visit{"at home", AtHome(general.FeatureSwitchConfig.ClanEnabled), {at(general.MaxLevels)}},
+                            Visit{"a level", InLevel(), {at(general.MaxLevels / 2)}},
+                            Visit{"the league", InLeague(), {at(general.MaxLevels + 1), {"CurrentAreaIndex", "3"}}}};
     const auto play = [](const Visit& visit) {
         return std::make_unique<ProcessCopy>([&visit](const Report& send) { Play(visit, send); });
     };
     std::vector<std::unique_ptr<ProcessCopy>> games;
+    Errors reported;
     for (const Visit& visit : visits) games.push_back(play(visit));
     for (std::size_t index = 0; index < visits.size(); ++index) {
         const Errors errors = ErrorsIn(visits[index], *games[index]);
         if (errors.empty()) continue;
         for (const std::string& error : ErrorsIn(visits[index], *play(visits[index])))
-            if (std::ranges::count(errors, error) > 0) report(error);
+            if (std::ranges::count(errors, error) > 0 && std::ranges::count(reported, error) == 0)
+                report(reported.emplace_back(error));
     }
 }
 

@@ -10,6 +10,14 @@
 
 namespace brisklane {
 
+bool NeedsLevel(eGamePopups popup) {
+    using enum eGamePopups;
+    static constexpr eGamePopups ofLevels[] = {
+        LEVEL_RETRY,      LEVEL_RETRY_HARD,           LEVEL_RETRY_VERYHARD,   LEVEL_RETRY_LEAGUE, MULTIPLE_AD_VIEW,
+        PREFAILED_INGAME, PREFAILED_INGAME_POWERRUSH, PREFAILED_INGAME_QUEST, POWERRUSH_WARNING,  SHOP_INGAME};
+    return std::ranges::find(ofLevels, popup) != std::end(ofLevels);
+}
+
 namespace {
 
 // Opening or closing a popup takes less than this many seconds, even if others must close first.
@@ -17,14 +25,6 @@ constexpr double popupTimeout = 10;
 
 void ListPopups() {
     for (const std::string& name : PopupNames()) std::printf("%s\n", name.c_str());
-}
-
-bool NeedsLevel(eGamePopups popup) {
-    using enum eGamePopups;
-    static constexpr eGamePopups ofLevels[] = {
-        LEVEL_RETRY,      LEVEL_RETRY_HARD,           LEVEL_RETRY_VERYHARD,   LEVEL_RETRY_LEAGUE, MULTIPLE_AD_VIEW,
-        PREFAILED_INGAME, PREFAILED_INGAME_POWERRUSH, PREFAILED_INGAME_QUEST, POWERRUSH_WARNING,  SHOP_INGAME};
-    return std::ranges::find(ofLevels, popup) != std::end(ofLevels);
 }
 
 void OpenSample(eGamePopups popup) {
