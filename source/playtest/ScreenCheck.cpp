@@ -10,10 +10,12 @@
 #include "engine/core/Log.h"
 #include "engine/core/Suggest.h"
 #include "engine/core/WarningCollector.h"
+#include "engine/draw/Sprite.h"
 #include "engine/motion/AnimationClip.h"
 #include "engine/motion/Animator.h"
 #include "engine/motion/Skeleton.h"
 #include "engine/scene/Markup.h"
+#include "engine/scene/ReadText.h"
 #include "engine/scene/SceneFile.h"
 #include "engine/scene/SceneObject.h"
 #include "game/GamePopups.h"
@@ -47,6 +49,17 @@ void CheckNames(const Markup& element) {
         }
     }
     for (const Markup& child : element.children) CheckNames(child);
+}
+
+// Finds missing images in animations, such as "0: board/chick, 0.5: board/egg". They are only loaded when shown.
+void CheckSprites(const Markup& element) {
+    if (const std::string* sprites = element.Find("sprite"))
+        for (const std::string& frame : SplitList(*sprites)) {
+            const std::string name = frame.substr(frame.rfind(' ') + 1);
+            if (!name.empty() && !Sprite::Find(name))
+                LogWarning("{}", MarkupError(element, "there is no image " + name).what());
+        }
+    for (const Markup& child : element.children) CheckSprites(child);
 }
 
 void CheckObject(const Markup& markup, SceneObject& parent) {
@@ -87,7 +100,10 @@ std::vector<std::string> CheckScreens() {
     };
     const auto nameOf = [](const std::string& path) { return std::filesystem::path(path).stem().string(); };
     // These are read when they are first used.
-    checkFolder("clips", [&](const std::string& path, SceneObject&) { AnimationClip::Find(nameOf(path) + "/"); });
+    checkFolder("clips", [&](const std::string& path, SceneObject&) {
+        AnimationClip::Find(nameOf(path) + "/");
+        CheckSprites(*ReadMarkup(path));
+    });
     checkFolder("animators", [&](const std::string& path, SceneObject& hidden) {
         Animator& animator = hidden.Add<Animator>();
         animator.states = nameOf(path);
@@ -97,6 +113,7 @@ std::vector<std::string> CheckScreens() {
         Skeleton& skeleton = hidden.Add<Skeleton>();
         skeleton.figure = nameOf(path);
         skeleton.Wake();
+        CheckSprites(*ReadMarkup(path));
     });
     for (const char* folder : {"templates", "remote"})
         checkFolder(folder,

@@ -45,6 +45,7 @@ const DocumentCheck check("TASK_CONFIG", [] {
             if (set.Tasks.empty()) engine::LogWarning("{}: players can't get past an empty set of tasks", project.Name);
             for (const auto& task : set.Tasks) {
                 points += task.PopularityPoints;
+                CheckImage(task.ThumbnailPath.empty() ? project.Name + "/" + task.AssetName : task.ThumbnailPath);
                 if (task.Cost < 1)
                     engine::LogWarning("{}: players would get {} for nothing: Cost is {}", project.Name, task.Name,
                                        task.Cost);
