@@ -2,6 +2,7 @@
 #include <gmock/gmock.h>
 
 #include "app/ContentCheck.h"
+#include "engine/core/BoostProcess.h"
 #include "engine/core/Content.h"
 #include "engine/data/Files.h"
 #include "game/config/DocumentErrors.h"
@@ -80,4 +81,34 @@ TEST_F(ContentCheckTest, NewsAndCampaignsAreChecked) {
         EXPECT_THAT(FindErrorsInOtherFiles(data.folder), testing::Contains(HasSubstr(error)));
         std::filesystem::remove(data.folder / file);
     }
+}
+
+// Starts the real program with a copy of the content, because each game needs a process of its own.
+TEST_F(ContentCheckTest, PopupsThatCannotOpenAreRefused) {
+    namespace fs = std::filesystem;
+    const fs::path content = data.folder / "content", popup = content / "templates/popups/LANG_POPUP.xml";
+    fs::copy_file(fs::read_symlink("/proc/self/exe").replace_filename("brisklane"), data.folder / "brisklane");
+    fs::create_directories(data.folder / "project/levels");
+    fs::create_directory(content);
+    for (const auto& entry : fs::directory_iterator(engine::Content::Root())) {
+        if (entry.path().filename() == "templates")
+            fs::copy(entry, content / "templates", fs::copy_options::recursive);
+        else
+            fs::create_symlink(entry, content / entry.path().filename());
+    }
+    const auto check = [&] {
+        bp::ipstream errors;
+        bp::child program(bp::exe = (data.folder / "brisklane").string(),
+                          bp::args = {"--check", (data.folder / "project").string()}, bp::std_err > errors);
+        std::vector<std::string> lines;
+        for (std::string line; std::getline(errors, line);) lines.push_back(line);
+        program.wait();
+        EXPECT_EQ(program.exit_code(), lines.empty() ? 0 : 1);
+        return lines;
+    };
+    EXPECT_THAT(check(), ElementsAre());
+    const std::string whole = engine::ReadFile(popup).value();
+    engine::ReplaceFile(popup, boost::replace_first_copy(whole, "confirm=\"Frame/Confirm\"", ""));
+    EXPECT_THAT(check(), ElementsAre(AllOf(testing::StartsWith("templates/popups/LANG_POPUP.xml:2: "),
+                                           HasSubstr("<LangPopup> lacks confirm"))));
 }
