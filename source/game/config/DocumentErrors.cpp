@@ -59,22 +59,13 @@ void Compare(const Value& part, const Value* other, const std::string& path, con
 // These members may be missing, because 0 or an empty value means that there is none. Everything else would count as 0
 // or "off" without anybody noticing.
 constexpr std::string_view optionalMembers[] = {
-    "CoinReward",
-    "Boosters",
-    "InfiniteBoosters",
-    "SuppliesReward",
-    "InfiniteLivesDuration",  // of rewards
-    "ItemContent",
-    "ComboRewardData",
-    "PackTag",
-    "AddressableKey",  // of products
-    "StrikeProductIDAndroid",
-    "StrikeProductIDIos",
-    "BannerText",  // of offers
-    "Scale",       // of texts in the help
-    "RewardList",  // of news
-    "button",      // of campaigns
-};
+    // rewards
+    "CoinReward", "Boosters", "InfiniteBoosters", "SuppliesReward", "InfiniteLivesDuration",
+    // products and offers
+    "ItemContent", "ComboRewardData", "PackTag", "AddressableKey", "StrikeProductIDAndroid", "StrikeProductIDIos",
+    "BannerText",
+    // help, news, campaigns
+    "Scale", "RewardList", "button"};
 
 // Returns the path without the indexes of list items: "BoosterList.Cost" for "BoosterList.3.Cost".
 std::string WithoutIndexes(const std::string& path) {
