@@ -152,7 +152,8 @@ std::string Locate(const std::string& message, std::string popup) {
 
 // Requests may fail for reasons that have nothing to do with the content.
 bool IsAboutServices(const std::string& message) {
-    constexpr std::string_view beginnings[] = {"analytics: ", "pylon: ", "LoadUserIdentity ", "GetLeagueScore "};
+    constexpr std::string_view beginnings[] = {
+        "analytics: ", "pylon: ", "starting the game server: ", "LoadUserIdentity ", "GetLeagueScore "};
     return std::ranges::any_of(beginnings, [&message](auto beginning) { return message.starts_with(beginning); });
 }
 
@@ -190,6 +191,8 @@ void Play(const Visit& visit, const Report& report) {
         return failure.empty();
     };
     if (!follow("start", [&] { console.emplace(app.emplace(options)); })) return;
+    // Without a server of its own, the game would send requests to a real one, or wait for replies.
+    if (!app->Services()) return;
     for (const std::string& step : visit.steps) {
         const bool isMarked = step.starts_with('?') || step.starts_with('!');
         if (step.starts_with("popup")) popup = step.substr(std::min<std::size_t>(step.size(), 6));
