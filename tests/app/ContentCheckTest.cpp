@@ -70,6 +70,7 @@ TEST_F(ContentCheckTest, NewsAndCampaignsAreChecked) {
         {news, "news_tools", "news_welcome", "Topics.1.TopicID: each article needs its own id"},
         {campaigns, "SessionStart", "SesionStart", "json:9: campaigns.0.placement"},
         {campaigns, "harbour.png", "harbor.png", "there is no media/harbor.png"},
+        {campaigns, "\"sourceEmbedded\"", R"("actionLink": "", "sourceEmbedded")", "must begin with https://"},
         {campaigns, "259200000000000", "259200", "intervals are in nanoseconds"},
         {campaigns, "\"title\": \"Harbour Lights\",", "", "campaigns.0.creative.popuploc.en is incomplete: add title"},
     };

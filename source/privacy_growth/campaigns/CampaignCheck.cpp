@@ -2,7 +2,7 @@
 // of the replies: a campaign has no end, and texts for each language.
 #include <algorithm>
 #include <fmt/format.h>
-#include <set>
+#include <optional>
 
 #include "engine/core/Content.h"
 #include "engine/core/Log.h"
@@ -27,7 +27,7 @@ BOOST_DESCRIBE_STRUCT(CapsSource, (), (impressionCap, frequencyCap))
 struct CreativeSource {
     std::string id, source;
     bool sourceEmbedded = false;
-    std::string actionLink;
+    std::optional<std::string> actionLink;  // by default, a page of the game server
     std::map<std::string, CreativeLocalization> popuploc;
 };
 BOOST_DESCRIBE_STRUCT(CreativeSource, (), (id, source, sourceEmbedded, actionLink, popuploc))
@@ -74,7 +74,7 @@ void CheckCreative(const std::string& path, const CreativeSource& creative) {
     if (creative.source.empty() || !Content::Exists(fmt::format("{}/{}", folder, creative.source)))
         LogWarning("{}.source: there is no {}/{}", path, folder, creative.source);
     if (creative.sourceEmbedded) LogWarning("{}.sourceEmbedded: must be false, because the server sends files", path);
-    if (!creative.actionLink.starts_with("https://"))
+    if (creative.actionLink && !creative.actionLink->starts_with("https://"))
         LogWarning("{}.actionLink: an address must begin with https://", path);
     std::vector<std::string_view> codes;
     for (const Language& language : languages) codes.push_back(language.code);
