@@ -438,13 +438,17 @@ TEST_F(DevicesTest, NewGameOnOneDeviceChangesNothingElsewhere) {
 
 TEST_F(DevicesTest, NobodyLeavesAnAccountThatWasDeletedElsewhere) {
     const Device tablet{data.folder / "tablet", {}};
-    Begin(tablet);
-    SignIn(tablet);
-    Win(5);
-    ASSERT_EQ(Self().Post("/v1.0/gdpr/delete", R"({"aaid":""})"), 200);
-    EXPECT_FALSE(BeginNewGame(tablet)) << "the progress is only on this device";
-    EXPECT_EQ(Here().level, 6);
-    End(false);
+    for (const bool isNoticed : {false, true}) {
+        Begin(tablet);
+        SignIn(tablet);
+        Win(5);
+        const int level = Here().level;
+        ASSERT_EQ(Self().Post("/v1.0/gdpr/delete", R"({"aaid":""})"), 200);
+        if (isNoticed) Finish(CloudProfileDataManager::Instance()->Resume());  // while the popup is open
+        EXPECT_FALSE(BeginNewGame(tablet)) << "the progress is only on this device";
+        EXPECT_EQ(Here().level, level);
+        End(false);
+    }
 }
 
 TEST_F(DevicesTest, DisconnectingOneDeviceDoesNotSignOutTheOthers) {

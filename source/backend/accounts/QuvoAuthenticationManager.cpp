@@ -264,12 +264,12 @@ void QuvoAuthenticationManager::DeclineSwitch() {
 
 Task<> QuvoAuthenticationManager::LeaveAccount(std::function<void(bool)> callback) {
     const SignInScope underWay;
-    const std::string account = Session().userID;
     bool left = false;
     try {
         if (Session().OwnsProgress()) left = AWAIT(HandOver());
+        const std::string account = Session().userID;
         // If the account was deleted on another device, the progress now belongs to a guest, who can't return.
-        if (Session().userID != account) left = false;
+        if (!RememberedLinks::WasEverLinked(account)) left = false;
         if (left) {
             OpenOrders::ChangeBuyer("", account);
             ForgetAccount();
