@@ -451,6 +451,28 @@ TEST_F(DevicesTest, NobodyLeavesAnAccountThatWasDeletedElsewhere) {
     }
 }
 
+TEST_F(DevicesTest, GameCanBeKilledWhileANewOneBegins) {
+    const Device tablet{data.folder / "tablet", {}};
+    const std::filesystem::path account = tablet.folder / "auth", copy = data.folder / "copy";
+    Begin(tablet);
+    SignIn(tablet);
+    Win(5);
+    const Belongings anns = Here();
+    std::filesystem::copy(account, copy, std::filesystem::copy_options::recursive);
+    EXPECT_TRUE(LeaveAccount());
+    End(true);
+    Begin(tablet);
+    EXPECT_EQ(Here(), Belongings()) << "the next player must not continue with Ann's progress";
+    End(true);
+
+    std::filesystem::remove_all(account);
+    std::filesystem::rename(copy, account);  // as if the game was killed before it forgot the account
+    std::filesystem::remove(tablet.folder / "data.bin");
+    Begin(tablet);
+    EXPECT_EQ(Here(), anns);
+    End(false);
+}
+
 TEST_F(DevicesTest, DisconnectingOneDeviceDoesNotSignOutTheOthers) {
     const Device phone{data.folder / "phone", {}}, tablet{data.folder / "tablet", {}};
     const AuthProvider& google = AuthProvider::GoogleSignIn;

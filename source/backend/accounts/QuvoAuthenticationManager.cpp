@@ -272,6 +272,8 @@ Task<> QuvoAuthenticationManager::LeaveAccount(std::function<void(bool)> callbac
         if (!RememberedLinks::WasEverLinked(account)) left = false;
         if (left) {
             OpenOrders::ChangeBuyer("", account);
+            // First, because the game may be killed: as long as it knows the account, it gets the progress back.
+            CustomDataManager::Instance()->Delete();
             ForgetAccount();
         }
     } catch (const std::exception& error) {
@@ -302,9 +304,9 @@ Task<> QuvoAuthenticationManager::DeleteUser(std::function<void(bool)> callback)
 }
 
 void QuvoAuthenticationManager::ForgetAccount() {
+    Session().SignOut();  // first, so that nothing is uploaded any more
     Session().AuthService().Delete();
     PreviousAccount::Instance().Forget();
-    Session().SignOut();
     Session().userID.clear();
 }
 
