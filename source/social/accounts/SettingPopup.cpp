@@ -6,6 +6,7 @@
 
 #include "analytics/CustomAnalyticsEvent.h"
 #include "backend/accounts/QuvoAuthenticationManager.h"
+#include "backend/session/QuvoBackendService.h"
 #include "engine/device/Device.h"
 #include "engine/draw/Image.h"
 #include "engine/scene/Describe.h"
@@ -134,7 +135,8 @@ void SettingPopup::OnLogOutButton() {
 }
 
 void SettingPopup::OnDeleteProfile() {
-    if (Utility::CheckInternet()) return ConfirmProfileDeletion();
+    // If the player has just signed in, this may still be the progress of another account. Don't delete the wrong one.
+    if (Utility::CheckInternet() && Session().OwnsProgress()) return ConfirmProfileDeletion();
     ClosePopup(false);
     PopupManager::Open(eGamePopups::NO_INTERNET_POPUP);
 }

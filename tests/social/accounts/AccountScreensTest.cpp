@@ -329,6 +329,8 @@ TEST_F(AccountScreensTest, GuestReturnsAfterSomebodyElseHasSignedIn) {
             ASSERT_TRUE(Await([] { return Scenes::IsLoaded("splash"); }));
             services.SetBehaviour("500", "/v1.0/profile");
             ASSERT_TRUE(Await([] { return !Scenes::IsLoaded("splash"); }));
+            OpenSettings().OnDeleteProfile();
+            On<BasePopup>(NO_INTERNET_POPUP);  // it would delete Bob's account, although this is the guest's game
             services.SetBehaviour("up");
             SignIns::Get().LinkAgain();
         }
