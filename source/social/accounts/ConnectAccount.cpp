@@ -164,19 +164,19 @@ Task<> Disconnect(std::function<void()> answered) {
     for (const Authentication_Type network :
          {Authentication_Type::FACEBOOK, Authentication_Type::GOOGLE, Authentication_Type::APPLE}) {
         const bool isLinked = Account().HasProvider(NameOf(network));
-        bool unlinked = true;
-        // Send one request at a time, because each reply lists the remaining links.
-        if (isLinked) unlinked = AWAIT(Unlink(network));
-        if (unlinked) {
-            // Also sign out if the account isn't linked, so that the next sign-in asks who the player is.
-            SignInProviders().LogOut(network);
-            RememberedLinks::Set(ProviderOf(network), false);
-        } else {
-            ShowFailure(true);
+        if (isLinked) {
+            // Send one request at a time, because each reply lists the remaining links.
+            const bool unlinked = AWAIT(Unlink(network));
+            if (!unlinked) {
+                ShowFailure(true);
+                co_return answered();
+            }
+            ReportConnection(network, "disconnect");
         }
-        if (isLinked && unlinked) ReportConnection(network, "disconnect");
+        // Also sign out if the account isn't linked, so that the next sign-in asks who the player is.
+        SignInProviders().LogOut(network);
+        RememberedLinks::Set(ProviderOf(network), false);
         if (isLinked) answered();
-        if (!unlinked) co_return;
     }
 }
 
