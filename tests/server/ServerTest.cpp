@@ -226,7 +226,8 @@ TEST_F(ServerTest, ManyRequestsOfOnePlayerDelayNobody) {
         int accepted;
     } cases[] = {{"GET /slow/Ann HTTP/1.1\r\n\r\n", 2},
                  {fmt::format("POST /slow/Ann HTTP/1.1\r\nContent-Length: {}\r\n\r\n{}", body.size(), body), 2},
-                 {"GET /quick HTTP/1.1\r\nAuthorization: Ann\r\n\r\n", 10}};
+                 {"GET /quick HTTP/1.1\r\nAuthorization: Ann\r\n\r\n", 10},
+                 {"GET /quick HTTP/1.1\r\nAuthorization: Bearer nobody\r\n\r\n", 150}};  // of all players
     for (const auto& [request, accepted] : cases) {
         std::promise<void> end;
         const std::shared_future<void> ended = end.get_future();
@@ -253,6 +254,7 @@ TEST_F(ServerTest, ManyRequestsOfOnePlayerDelayNobody) {
         const RawClient other(address, "GET /slow/Bob HTTP/1.1\r\nAuthorization: Bob\r\n\r\n");
         rush.reset();
         while (!other.HasReceived("HTTP/1.1 200")) ASSERT_LT(watch.Seconds(), 20);
+        EXPECT_EQ(countRefused(), 150 - accepted) << request.substr(0, 50);
     }
 }
 

@@ -54,6 +54,8 @@ constexpr std::size_t mostUploads = 80, mostReports = 20, mostSlowRequests = 200
 constexpr std::size_t mostOfOnePlayer = 2;
 // This many requests with the same token may wait for any worker. A game rarely sends more than two at a time.
 constexpr std::size_t mostWithOneToken = 10;
+// All games send it to find out whether a refusal comes from this server, so it has no limit.
+constexpr const char* invalidToken = "Bearer nobody";
 constexpr std::size_t largestQuickBody = 64 << 10;  // larger requests are handled in the background
 // The time limit for receiving the head of a request, including the idle time before it, and for each part of its body
 // and of the reply. Phones can be slow.
@@ -361,7 +363,8 @@ private:
         if (limits.isBackground)
             co_return co_await HandleInBackground(client.connection, request, places, anybody, limits.largestBody);
         const auto token = request.headers.find("authorization");
-        const auto place = allRequests.Take(token == request.headers.end() ? anybody : token->second);
+        const bool isShared = token == request.headers.end() || token->second == invalidToken;
+        const auto place = allRequests.Take(isShared ? anybody : token->second);
         if (!place) co_return Refuse(503);
         auto outcome = co_await CallOnWorker(client.connection, request, work, limits.largestBody);
         if (const auto* slow = std::get_if<TakesLong>(&outcome))
