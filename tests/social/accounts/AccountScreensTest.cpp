@@ -48,7 +48,7 @@ protected:
     Popup& On(eGamePopups popup) {
         for (int frame = 0; frame < 600 && Top() != popup; ++frame) RunFrame();
         auto* open = dynamic_cast<Popup*>(PopupManager::Instance()->TopPopup());
-        if (!open) throw Exception("The popup is not open");
+        if (!open || Top() != popup) throw Exception("The popup is not open");
         return *open;
     }
     SettingPopup& OpenSettings() {
