@@ -7,6 +7,10 @@
 #include "engine/draw/SoftwareRenderer.h"
 #include "tests/meta_shell/HomeTest.h"
 
+// The leak checker has these functions. Without it, they are `nullptr`.
+extern "C" [[gnu::weak]] void __lsan_disable();
+extern "C" [[gnu::weak]] void __lsan_enable();
+
 namespace brisklane {
 namespace {
 
@@ -15,6 +19,7 @@ namespace {
 class ComparingScreen final : public Screen {
 public:
     ComparingScreen() {
+        if (__lsan_disable) __lsan_disable();  // the driver never frees some of its memory
         SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
         if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) throw Exception(SDL_GetError());
         window = SDL_CreateWindow("", 0, 0, Width(), Height(), SDL_WINDOW_OPENGL);
@@ -30,6 +35,7 @@ public:
         SDL_DestroyWindow(window);
         SDL_QuitSubSystem(SDL_INIT_VIDEO);
         SDL_ResetHint(SDL_HINT_VIDEODRIVER);
+        if (__lsan_enable) __lsan_enable();
     }
     int Width() const override { return 720; }
     int Height() const override { return 1280; }
