@@ -4,8 +4,8 @@
 
 namespace brisklane {
 
-// Asks for confirmation before signing the player out, then asks who plays next. The same player goes on in the same
-// account, without its links. Somebody else begins a new game, and the account stays as it is.
+// Asks for confirmation before signing the player out, then asks who plays next. If the same player continues, the
+// account loses its links. For a new game, this device forgets the account, which stays as it is.
 class LogoutConfirmation : public BasePopup {
 public:
     // Updates the parent popup after unlinking.

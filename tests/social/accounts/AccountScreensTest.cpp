@@ -64,6 +64,15 @@ protected:
     static void Press(std::string_view path) {
         PopupManager::Instance()->TopPopup()->Object().Find(path)->Get<Button>()->Clicked();
     }
+    // Confirms the message about the new game.
+    void ExpectRestartWithNewGuest(const std::string& formerAccount) {
+        Press("Frame/Action");
+        for (int frame = 0; frame < 600 && Top() != AGE_GATE_POPUP; ++frame) RunFrame();
+        EXPECT_EQ(Top(), AGE_GATE_POPUP);
+        EXPECT_NE(Account().UserId(), formerAccount);
+        EXPECT_TRUE(Account().IsAnonymous());
+        EXPECT_EQ(log.Errors(), std::vector<std::string>());
+    }
     // Lets the same player continue, or begins a new game.
     void Disconnect(SettingPopup& settings, bool isNewGame = false) {
         settings.OnLogOutButton();
@@ -305,12 +314,7 @@ TEST_F(AccountScreensTest, SomebodyElseBeginsANewGame) {
     On<BasePopup>(ONE_ACTION_POPUP);
     EXPECT_EQ(player.CurrentMatchThreeLevel, 1);
     EXPECT_FALSE(SignIns::Get().IsSignedInWithGoogle());
-    Press("Frame/Action");
-    for (int frame = 0; frame < 600 && Top() != AGE_GATE_POPUP; ++frame) RunFrame();
-    EXPECT_EQ(Top(), AGE_GATE_POPUP);
-    EXPECT_NE(Account().UserId(), guest);
-    EXPECT_TRUE(Account().IsAnonymous());
-    EXPECT_EQ(log.Errors(), std::vector<std::string>());
+    ExpectRestartWithNewGuest(guest);
 }
 
 // The game asks which progress to keep at the start, or at home if the server didn't reply before.
@@ -504,12 +508,7 @@ TEST_F(AccountScreensTest, DeletedProfileLeavesNothingAndANewGuestPlays) {
     On<BasePopup>(ONE_ACTION_POPUP);
     EXPECT_FALSE(Preferences::Has("SomeMark"));
     EXPECT_EQ(player.CurrentMatchThreeLevel, 1);
-    Press("Frame/Action");
-    for (int frame = 0; frame < 600 && Top() != AGE_GATE_POPUP; ++frame) RunFrame();
-    EXPECT_EQ(Top(), AGE_GATE_POPUP);
-    EXPECT_NE(Account().UserId(), guest);
-    EXPECT_TRUE(Account().IsAnonymous());
-    EXPECT_EQ(log.Errors(), std::vector<std::string>());
+    ExpectRestartWithNewGuest(guest);
 }
 
 }  // namespace
