@@ -4,6 +4,7 @@
 #include "engine/core/Singleton.h"
 #include "foundation/logging/LogChannels.h"
 #include "sdk/Simulation.h"
+#include "sdk/SystemDialog.h"
 #include "tests/kit/WorldTest.h"
 
 using namespace brisklane;
@@ -91,6 +92,20 @@ TEST_F(SignInTest, GoogleCredentialsAreKept) {
     EXPECT_TRUE(google.IsConnected());
     EXPECT_EQ(Finish(google.RequestCredentials({})).AuthToken, "google:ann");
     EXPECT_EQ(Count("google", "sign in"), 4);
+}
+
+// Otherwise, the game would ask for a name when it restores a link that another device has removed.
+TEST_F(SignInTest, GoogleKeepsThePlayerSignedInAfterARestart) {
+    Simulation::SetReply("google", "ann");
+    Finish(GoogleSignInAuthentication(Log()).RequestCredentials({}));
+    Simulation::SetReply("google", "");
+    GoogleSignInAuthentication later{Log()};
+    EXPECT_EQ(Finish(later.RequestCredentials({})).AuthToken, "google:ann");
+    later.SignOut();
+    GoogleSignInAuthentication next{Log()};
+    const auto asked = next.RequestCredentials({});
+    Run(1);
+    EXPECT_TRUE(SystemDialog::Instance());
 }
 
 TEST_F(SignInTest, AppleNeedsADeviceThatSupportsIt) {
