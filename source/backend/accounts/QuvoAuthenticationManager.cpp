@@ -257,9 +257,9 @@ void QuvoAuthenticationManager::DeclineSwitch() {
     const AuthStoredIdentity identity = previous.Identity();
     LogInfo("Returning to the account {}", identity.User.ID);
     SwitchDeclined();
-    Session().AuthService().ReturnTo(identity);
-    previous.Forget();  // only now, because the game may be killed at any time
     Session().SignIn(identity.IdentityToken, identity.User.ID);
+    Session().AuthService().ReturnTo(identity);  // after `SignIn`, which makes the analytics forget the player's id
+    previous.Forget();                           // only now, because the game may be killed at any time
 }
 
 Task<> QuvoAuthenticationManager::LeaveAccount(std::function<void(bool)> callback) {

@@ -1,3 +1,6 @@
+#include <gmock/gmock.h>
+
+#include "analytics/Analytics.h"
 #include "backend/profile/CloudProfileDataManager.h"
 #include "backend/session/QuvoBackendService.h"
 #include "backend/wire/ProfileBody.h"
@@ -325,6 +328,7 @@ TEST_F(AccountScreensTest, GuestReturnsAfterSomebodyElseHasSignedIn) {
                        WriteProfileBody({{{"CurrentMatchThreeLevel", "9"}, {"LastDataSyncDeviceId", "other"}}})),
               200);
     player.CurrentMatchThreeLevel = 7;
+    StartAnalytics();
     Simulation::SetReply("google", "bob");
     for (const bool isAtHome : {false, true}) {
         SCOPED_TRACE(isAtHome);
@@ -348,6 +352,10 @@ TEST_F(AccountScreensTest, GuestReturnsAfterSomebodyElseHasSignedIn) {
         EXPECT_TRUE(Account().IsProfileLoaded());
         EXPECT_EQ(player.CurrentMatchThreeLevel, 7);
         EXPECT_FALSE(SignIns::Get().IsSignedInWithGoogle()) << "the next sign-in must ask who the player is";
+        std::string reported;
+        for (const Simulation::Call& call : Simulation::Calls())
+            if (call.name == "forget_user" || call.name == "crash_user_id") reported = call.ToJson();
+        EXPECT_THAT(reported, testing::HasSubstr(guest)) << "events need the player's id";
     }
 }
 
