@@ -163,21 +163,20 @@ Task<bool> Unlink(Authentication_Type network) {
 Task<> Disconnect(std::function<void()> answered) {
     for (const Authentication_Type network :
          {Authentication_Type::FACEBOOK, Authentication_Type::GOOGLE, Authentication_Type::APPLE}) {
-        const bool isLinked = Account().HasProvider(NameOf(network));
-        if (isLinked) {
+        if (Account().HasProvider(NameOf(network))) {
             // Send one request at a time, because each reply lists the remaining links.
             const bool unlinked = AWAIT(Unlink(network));
             if (!unlinked) {
                 ShowFailure(true);
-                co_return answered();
+                break;
             }
             ReportConnection(network, "disconnect");
         }
         // Also sign out if the account isn't linked, so that the next sign-in asks who the player is.
         SignInProviders().LogOut(network);
         RememberedLinks::Set(ProviderOf(network), false);
-        if (isLinked) answered();
     }
+    answered();
 }
 
 }  // namespace

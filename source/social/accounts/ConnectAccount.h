@@ -21,8 +21,8 @@ void RepairAccount();
 // in a level, because the player may be asked something or the game may restart.
 void RepairAccountAtHub();
 
-// Unlinks the account from all services, one after the other, and signs the player out of them. Calls `answered` after
-// each link. Stops if one can't be removed.
+// Unlinks the account from all services, one after the other, and signs the player out of them. Stops if a link can't
+// be removed. Calls `answered` at the end.
 void DisconnectAccount(std::function<void()> answered);
 
 // `status` is "connect" or "disconnect".

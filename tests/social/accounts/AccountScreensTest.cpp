@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "analytics/Analytics.h"
+#include "backend/accounts/QuvoAuthenticationManager.h"
 #include "backend/profile/CloudProfileDataManager.h"
 #include "backend/session/QuvoBackendService.h"
 #include "backend/wire/ProfileBody.h"
@@ -290,14 +291,18 @@ TEST_F(AccountScreensTest, BothServicesAreUnlinkedTogether) {
     EXPECT_TRUE(settings.CloudSaveButton->IsActive());
 }
 
-// The player has signed in to Google without linking it, for example because another device has removed the link.
+// The player has signed in to both services, but the account isn't linked to them any more.
 TEST_F(AccountScreensTest, DisconnectingSignsOutFromAllServices) {
     for (const char* service : {"google", "facebook"}) Simulation::SetReply(service, "ann");
     OpenSignIn().OnFBLoginButton();
     Run(4);
     Finish(SignInProviders().googleAuthManager.LogIn());
-    Disconnect(OpenSettings());
+    SettingPopup& settings = OpenSettings();
+    AccountLinks().LogoutWithFacebook({});  // as if another device had removed the link
+    Run(1);
+    Disconnect(settings);
     Run(3);
+    EXPECT_TRUE(settings.CloudSaveButton->IsActive());
     EXPECT_FALSE(SignIns::Get().IsSignedInWithFacebook());
     EXPECT_FALSE(SignIns::Get().IsSignedInWithGoogle()) << "the next sign-in would open Ann's game without asking";
 }
