@@ -51,6 +51,10 @@ std::string BuildLine() {
                        Account().LoadedExperimentName(), Account().LoadedVariantName());
 }
 
+// False if the player has just signed in, and the game still shows the progress of another account. The player would
+// leave the wrong one.
+bool CanLeaveAccount() { return Utility::CheckInternet() && Session().OwnsProgress(); }
+
 }  // namespace
 
 void SettingPopup::Start() {
@@ -129,14 +133,13 @@ void SettingPopup::OnPlayerIDClick() {
 void SettingPopup::OnCloudSaveButton() { SocialAuthenticationPopup::Open(this, {.forceOpen = true}); }
 
 void SettingPopup::OnLogOutButton() {
-    if (!Utility::CheckInternet()) return PopupManager::Open(eGamePopups::NO_INTERNET_POPUP, {}, {.forceOpen = true});
+    if (!CanLeaveAccount()) return PopupManager::Open(eGamePopups::NO_INTERNET_POPUP, {}, {.forceOpen = true});
     CustomDataManager::Instance()->SyncPendingData();
     LogoutConfirmation::Open(this, {.forceOpen = true});
 }
 
 void SettingPopup::OnDeleteProfile() {
-    // If the player has just signed in, this may still be the progress of another account. Don't delete the wrong one.
-    if (Utility::CheckInternet() && Session().OwnsProgress()) return ConfirmProfileDeletion();
+    if (CanLeaveAccount()) return ConfirmProfileDeletion();
     ClosePopup(false);
     PopupManager::Open(eGamePopups::NO_INTERNET_POPUP);
 }

@@ -342,8 +342,11 @@ TEST_F(AccountScreensTest, GuestReturnsAfterSomebodyElseHasSignedIn) {
             ASSERT_TRUE(Await([] { return Scenes::IsLoaded("splash"); }));
             services.SetBehaviour("500", "/v1.0/profile");
             ASSERT_TRUE(Await([] { return !Scenes::IsLoaded("splash"); }));
-            OpenSettings().OnDeleteProfile();
-            On<BasePopup>(NO_INTERNET_POPUP);  // it would delete Bob's account, although this is the guest's game
+            // They would change Bob's account, although this is the guest's game.
+            for (const auto leave : {&SettingPopup::OnLogOutButton, &SettingPopup::OnDeleteProfile}) {
+                (OpenSettings().*leave)();
+                On<BasePopup>(NO_INTERNET_POPUP).ClosePopup(false);
+            }
             services.SetBehaviour("up");
             SignIns::Get().LinkAgain();
         }
