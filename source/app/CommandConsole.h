@@ -4,10 +4,10 @@
 #include <map>
 #include <span>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "engine/core/Geometry.h"
-#include "game/GamePopups.h"
 
 namespace brisklane {
 
@@ -23,7 +23,7 @@ struct PlainCommand {
 };
 
 // True if the popup can only be opened in a level.
-bool NeedsLevel(eGamePopups popup);
+bool NeedsLevel(std::string_view popup);
 
 // Controls the game by lines of text, mostly as a player would: through the pointer, keys and what is visible. After
 // its output, each command prints "ok" or "error: REASON" to the standard output.

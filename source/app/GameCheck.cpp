@@ -43,7 +43,7 @@ const std::vector<std::string> ofDebugBuild{"CHEAT_POPUP", "ENGINEER_POPUP"};
 
 std::vector<std::string> OtherPopups(bool inLevel) {
     std::vector<std::string> popups = PopupNames();
-    std::erase_if(popups, [inLevel](const std::string& name) { return NeedsLevel(PopupNamed(name)) != inLevel; });
+    std::erase_if(popups, [inLevel](const std::string& name) { return NeedsLevel(name) != inLevel; });
     for (const auto& others : {ofTeam, ofTournament, ofLeague, ofDebugBuild})
         std::erase_if(popups, [&others](const std::string& name) { return std::ranges::count(others, name) > 0; });
     return popups;
@@ -131,7 +131,7 @@ std::string MissingReferences(const Markup& element) {
     return names;
 }
 
-// Adds the popup's template, and the line of the object that the message names, such as "LangPopup/Frame has no Title".
+// Adds the line of the object that the message names, such as "LangPopup/Frame has no Title", or only the popup's name.
 // If the code needs a reference that was never set, names those that are missing.
 std::string Locate(const std::string& message, std::string popup) {
     constexpr std::string_view failed = "Can't open the popup ";
@@ -144,8 +144,9 @@ std::string Locate(const std::string& message, std::string popup) {
             if (const std::string names = MissingReferences(element); !names.empty())
                 return MarkupError(element, fmt::format("{}; <{}> lacks {}", message, element.name, names)).what();
     const std::string path = message.substr(0, message.find(" has no "));
-    const Markup* object = FindObject(*markup, path.substr(path.rfind('/') + 1));
-    return MarkupError(object ? *object : *markup, message).what();
+    if (const Markup* object = FindObject(*markup, path.substr(path.rfind('/') + 1)))
+        return MarkupError(*object, message).what();
+    return message.starts_with(failed) ? MarkupError(*markup, message).what() : popup + ": " + message;
 }
 
 // --- playing

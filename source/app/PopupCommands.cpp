@@ -10,12 +10,12 @@
 
 namespace brisklane {
 
-bool NeedsLevel(eGamePopups popup) {
-    using enum eGamePopups;
-    static constexpr eGamePopups ofLevels[] = {
-        LEVEL_RETRY,      LEVEL_RETRY_HARD,           LEVEL_RETRY_VERYHARD,   LEVEL_RETRY_LEAGUE, MULTIPLE_AD_VIEW,
-        PREFAILED_INGAME, PREFAILED_INGAME_POWERRUSH, PREFAILED_INGAME_QUEST, POWERRUSH_WARNING,  SHOP_INGAME};
-    return std::ranges::find(ofLevels, popup) != std::end(ofLevels);
+bool NeedsLevel(std::string_view popup) {
+    constexpr std::string_view ofLevels[] = {
+        "LEVEL_RETRY",       "LEVEL_RETRY_HARD", "LEVEL_RETRY_VERYHARD",       "LEVEL_RETRY_LEAGUE",
+        "MULTIPLE_AD_VIEW",  "PREFAILED_INGAME", "PREFAILED_INGAME_POWERRUSH", "PREFAILED_INGAME_QUEST",
+        "POWERRUSH_WARNING", "SHOP_INGAME"};
+    return std::ranges::count(ofLevels, popup) > 0;
 }
 
 namespace {
@@ -28,7 +28,7 @@ void ListPopups() {
 }
 
 void OpenSample(eGamePopups popup) {
-    if (NeedsLevel(popup) && !LevelManager::Instance()) throw Exception("this popup only works in a level");
+    if (NeedsLevel(NameOf(popup)) && !LevelManager::Instance()) throw Exception("this popup only works in a level");
     const auto sample = PopupSample::all.find(popup);
     if (sample != PopupSample::all.end()) return sample->second(popup);
     PopupManager::Open(popup);
