@@ -18,6 +18,7 @@
 #include "engine/scene/ReadText.h"
 #include "engine/scene/SceneFile.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/sound/AudioClip.h"
 #include "game/GamePopups.h"
 #include "game/texts/LanguageManager.h"
 #include "game/texts/TextErrors.h"
@@ -37,11 +38,14 @@ void CheckAnimator(const std::string& name) {
         fmt::format("there is no animator {}; {}", name, Suggest(name, {animators.begin(), animators.end()})));
 }
 
-// Finds unknown texts, popups and animators, which the game only looks for when it needs them.
+// Finds unknown texts, sounds, popups and animators, which the game only looks for when it needs them.
 void CheckNames(const Markup& element) {
     for (const auto& [name, value] : element.attributes) {
         try {
             if (const std::string error = FindUnknownText(value); !error.empty()) throw FormatException(error);
+            if (name == "stringID" && !value.empty() && !LanguageManager::Instance().HasText(value))
+                throw FormatException(fmt::format("there is no text {}", value));
+            if (AudioClip sound; name == "sound" && value != ".") ReadText(value, sound);
             if (element.name == "PopupOpener" && name == "popup") ReadPopupName(value);
             if (element.name == "Animator" && name == "states") CheckAnimator(value);
         } catch (const FormatException& error) {

@@ -23,7 +23,9 @@ TEST_F(ContentCheckTest, ScreensThatTheGameCannotShowAreRefused) {
     const std::pair<const char*, const char*> cases[] = {
         {"<Label wrap='fase'/>", "\"fase\" is not true or false"},
         {"<TextBrisklane stringID='strPlai'/>", "did you mean strPlay?"},
+        {"<TextBrisklane stringID='StrPlay'/>", "there is no text StrPlay"},
         {"<Button press='OnConfrim'/>", "did you mean"},
+        {"<Button sound='clik'/>", "there is no sound \"clik\""},
         {"<Animator states='popop'/>", "there is no animator popop"},
         {"<Image sprite='ui/coinn'/>", "did you mean ui/coin?"},
     };
