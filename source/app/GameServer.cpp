@@ -6,7 +6,6 @@
 #include <fmt/format.h>
 #include <fmt/ranges.h>
 #include <iterator>
-#include <limits>
 #include <sys/resource.h>
 
 #include "app/EngineerTools.h"
@@ -19,8 +18,6 @@
 #include "engine/scene/ReadText.h"
 #include "foundation/Settings.h"
 #include "game/config/DocumentErrors.h"
-#include "game/config/LoadedGameConfigurations.h"
-#include "game/config/records/MiscellaneousData.h"
 #include "game_data/DefaultPylonSettings.h"
 #include "playtest/LevelCheck.h"
 #include "playtest/Sandbox.h"
@@ -105,9 +102,7 @@ void ValidateChange(const server::GameDataChange& change, const std::filesystem:
     const Sandbox sandbox;
     std::vector<std::string> faults = FindDocumentErrors(folder, after[change.variant]);
     if (!folder.empty()) {
-        const auto& general = LoadedGameConfigurations::Instance().miscellaneousConfigs;  // empty after errors
-        std::ranges::move(CheckLevelFolders(folder, general ? general->MaxLevels : std::numeric_limits<int>::max()),
-                          std::back_inserter(faults));
+        std::ranges::move(CheckLevelFolders(folder), std::back_inserter(faults));
         std::ranges::move(CheckSeasonPass(folder), std::back_inserter(faults));
     }
     after.erase(change.variant);

@@ -17,6 +17,8 @@
 #include "engine/core/SourceFiles.h"
 #include "engine/core/WarningCollector.h"
 #include "engine/data/Files.h"
+#include "game/config/LoadedGameConfigurations.h"
+#include "game/config/records/MiscellaneousData.h"
 #include "playtest/PlaytestResult.h"
 #include "playtest/SimulatedPlayer.h"
 
@@ -155,7 +157,8 @@ std::vector<std::string> CheckLevelText(const std::string& text, int number) {
     return CheckByPlaying(text, level);
 }
 
-std::vector<std::string> CheckLevelFolders(const std::filesystem::path& gameData, int lastLevel) {
+std::vector<std::string> CheckLevelFolders(const std::filesystem::path& gameData) {
+    const auto& general = LoadedGameConfigurations::Instance().miscellaneousConfigs;  // empty after errors
     std::vector<std::string> all;
     for (const char* folder : {"levels", "stages"}) {
         if (!std::filesystem::is_directory(gameData / folder)) continue;
@@ -168,8 +171,9 @@ std::vector<std::string> CheckLevelFolders(const std::filesystem::path& gameData
                 all.push_back(name + "not a level: levels are named 1.txt, 2.txt and so on");
                 continue;
             }
-            if (folder == std::string_view("levels") && number > lastLevel)
-                all.push_back(fmt::format("{}players never get there: MaxLevels is {}", name, lastLevel));
+            if (folder == std::string_view("levels") && general && number > general->MaxLevels)
+                all.push_back(fmt::format("{}players never get there: MaxLevels is {} in MISCELLANEOUS_CONFIG", name,
+                                          general->MaxLevels));
             for (const std::string& error : CheckLevelText(engine::ReadFile(entry.path()).value_or(""), number))
                 all.push_back(name + error);
         }

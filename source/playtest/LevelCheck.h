@@ -1,7 +1,6 @@
 #pragma once
 
 #include <filesystem>
-#include <limits>
 #include <string>
 #include <vector>
 
@@ -14,8 +13,7 @@ int LevelNumberOf(const std::filesystem::path& levelText);
 // as goals that can't be reached, or not with the level's limit. Needs a `Sandbox`.
 std::vector<std::string> CheckLevelText(const std::string& text, int number);
 // Checks all level texts in the folders "levels" and "stages" of game data. Each message begins with the file name.
-// `lastLevel` is the last one that players reach.
-std::vector<std::string> CheckLevelFolders(const std::filesystem::path& gameData,
-                                           int lastLevel = std::numeric_limits<int>::max());
+// Call it after `FindDocumentErrors`, which loads the number of the last level that players reach.
+std::vector<std::string> CheckLevelFolders(const std::filesystem::path& gameData);
 
 }  // namespace brisklane
