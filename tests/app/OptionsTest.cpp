@@ -20,7 +20,8 @@ std::string ErrorOf(std::vector<const char*> arguments) {
 
 TEST(OptionsTest, ErrorsNameTheOption) {
     EXPECT_EQ(ErrorOf({"--seed", "99999999999"}), "--seed: \"99999999999\" is not between 0 and 2147483647");
-    EXPECT_EQ(ErrorOf({"--now", "yesterday"}), "--now: \"yesterday\" is not a valid time");
+    EXPECT_EQ(ErrorOf({"--now", "yesterday"}),
+              "--now: \"yesterday\" is not a valid time, such as 2026-03-01T07:59:00Z");
 }
 
 // An empty variable in a shell script must not open the game instead.

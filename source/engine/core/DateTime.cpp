@@ -14,7 +14,9 @@ class Reader {
 public:
     explicit Reader(std::string_view text) : whole(text), rest(text) {}
 
-    [[noreturn]] void Fail() const { throw JsonError(fmt::format("\"{}\" is not a valid time", whole)); }
+    [[noreturn]] void Fail() const {
+        throw JsonError(fmt::format("\"{}\" is not a valid time, such as 2026-03-01T07:59:00Z", whole));
+    }
     bool AtEnd() const { return rest.empty(); }
     bool Take(char mark) {
         if (!rest.starts_with(mark)) return false;

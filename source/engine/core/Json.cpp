@@ -98,6 +98,7 @@ public:
     bool parse_error(std::size_t end, const std::string&, const nlohmann::json::exception& error) override {
         // Parts of the parser's messages
         static constexpr std::pair<std::string_view, std::string_view> remedies[] = {
+            {"unexpected end of input", "the file ends too early: it is empty, or a } or ] is missing"},
             {"unexpected '}'; expected string", "remove the comma before this }"},
             {"unexpected ']'; expected '['", "remove the comma before this ]"},
             {"expected ':'", "a colon is missing before this value"},

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cctype>
+#include <fmt/ranges.h>
 #include <numeric>
 #include <utility>
 
@@ -25,16 +26,16 @@ std::size_t EditDistance(std::string_view a, std::string_view b) {
 
 std::string Suggest(std::string_view wrong, const std::vector<std::string_view>& right) {
     if (right.empty()) return "there are none";
-    const auto nearest = std::ranges::min_element(right, {}, [wrong](std::string_view name) {
+    const auto distance = [wrong](std::string_view name) {
         return std::pair(EditDistance(wrong, name), !name.starts_with(wrong.substr(0, 1)));
-    });
-    if (EditDistance(wrong, *nearest) <= 1 + wrong.size() / 3) return "did you mean " + std::string(*nearest) + "?";
-    std::string all = "there are ";
-    for (std::size_t index = 0; index < right.size(); ++index) {
-        if (index == 12) return all + ", …";
-        all += (index ? ", " : "") + std::string(right[index]);
-    }
-    return all;
+    };
+    const std::string_view nearest = *std::ranges::min_element(right, {}, distance);
+    if (EditDistance(wrong, nearest) <= 1 + wrong.size() / 3) return fmt::format("did you mean {}?", nearest);
+    constexpr int mostListed = 12, fewListed = 4;
+    if (right.size() <= mostListed) return fmt::format("there are {}", fmt::join(right, ", "));
+    std::vector<std::string_view> similar(fewListed);
+    std::ranges::partial_sort_copy(right, similar, {}, distance, distance);
+    return fmt::format("there are {}, …", fmt::join(similar, ", "));
 }
 
 }  // namespace engine

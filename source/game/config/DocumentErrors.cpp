@@ -298,7 +298,7 @@ std::vector<std::string> FindDocumentErrors(const std::filesystem::path& folder,
                 all.emplace_back(error.what());
             }
         } else if (entry.path().extension() != ".md") {
-            errors.push_back("unknown file type: the game only reads .json documents");
+            errors.push_back("unknown file type: expected a .json document, or a level in a folder named levels");
         }
         for (const std::string& problem : errors) all.push_back(name + ": " + problem);
     }

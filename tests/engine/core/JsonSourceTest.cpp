@@ -15,6 +15,7 @@ TEST(JsonSource, ErrorsNameTheLineAndARemedy) {
         {"{\"a\": 4,99}", "a.json:1: write decimal numbers with a point, such as 4.99"},
         {"{\"a\": x}", "a.json:1: put texts in quotes, and write a quote inside a text as \\\""},
         {"{\"a\": 1,\n\"b\": {\"a\": 2, \"a\": 2}}", "a.json:2: \"a\" is already in line 2. Remove one of them"},
+        {"{\"a\": [1,\n", "a.json:2: the file ends too early: it is empty, or a } or ] is missing"},
         {"{\"a\": [1}", "a.json:1: syntax error while parsing array - unexpected '}'; expected ']'"},
     };
     for (const auto& [text, expected] : cases) {
