@@ -110,10 +110,10 @@ Value::List Leaderboards::Rows(const std::string& condition, std::vector<Value> 
              values)) {
         Value::Map player = row.All();
         const std::int64_t trophies = row.Integer("metadata");
-        player.Set("metadata",
-                   trophies > 0
-                       ? Value(Value::List{Value::Map{{"key", "league_trophies"}, {"value", std::to_string(trophies)}}})
-                       : Value());
+        Value metadata;
+        if (trophies > 0)
+            metadata = Value::List{Value::Map{{"key", "league_trophies"}, {"value", std::to_string(trophies)}}};
+        player.Set("metadata", metadata);
         rows.push_back(player);
     }
     return rows;
