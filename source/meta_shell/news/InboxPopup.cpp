@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/draw/Label.h"
+#include "engine/motion/ClipPlayer.h"
 #include "engine/scene/Describe.h"
 #include "game/config/TeamsUnlocked.h"
 #include "game/lives/LivesManager.h"
@@ -60,8 +61,11 @@ void InboxPopup::Update() {
 }
 
 void InboxPopup::Close() {
+    ClipPlayer& player = Object().Need<ClipPlayer>();
+    if (player.IsPlaying("close")) return;
     SoundBase::PlayOneShot(&SoundBase::popupClose);
-    Object().SetActive(false);
+    player.Play("close");
+    CallLater(player.Length("close"), [this] { Object().SetActive(false); });
 }
 
 // --- lives
