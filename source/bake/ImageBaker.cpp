@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cmath>
 #include <fmt/format.h>
-#include <fstream>
 #include <functional>
 #include <pugixml.hpp>
 #include <set>
@@ -192,17 +191,15 @@ std::vector<PageSize> Arrange(std::vector<Image>& images) {
 }
 
 void WritePage(const fs::path& file, Pixels page) {
-    std::ofstream out(file, std::ios::binary);
     engine::PageFileHeader header;
     header.width = page.width;
     header.height = page.height;
-    out.write(reinterpret_cast<const char*>(&header), sizeof(header));
+    std::string bytes(reinterpret_cast<const char*>(&header), sizeof(header));
     for (int level = 0; level < engine::pageLevels; ++level) {
         if (level > 0) page = engine::Halved(page);
-        out.write(reinterpret_cast<const char*>(page.data.data()),
-                  std::streamsize(page.data.size() * sizeof(std::uint32_t)));
+        bytes.append(reinterpret_cast<const char*>(page.data.data()), page.data.size() * sizeof(std::uint32_t));
     }
-    if (!out.flush()) throw std::runtime_error(fmt::format("can't write {}", file.string()));
+    WriteIfChanged(file, bytes);
 }
 
 // Arranges the images on pages, and writes the pages and the list of sprites.

@@ -77,6 +77,16 @@ TEST_F(ImageBaker, BakesOnlyChangedFoldersAgain) {
     EXPECT_FALSE(fs::exists(place / "baked/art/things.0.page"));
 }
 
+TEST_F(ImageBaker, LeavesTheImagesOfARunningGameAlone) {
+    Bake();
+    const Page running(place / "baked/art/things.0.page");
+    const Page::Level& shown = running.GetLevel(0);
+    const std::vector<std::uint32_t> before(shown.pixels, shown.pixels + shown.width * shown.height);
+    Write("things/square.svg", 50, "<rect width='9' height='9' fill='blue'/>");
+    Bake();
+    EXPECT_TRUE(std::equal(before.begin(), before.end(), shown.pixels));
+}
+
 // Files from an archive keep their old dates.
 TEST_F(ImageBaker, BakesAChangedImageWithAnOlderDate) {
     fs::create_directories(place / "content/media");
