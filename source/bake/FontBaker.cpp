@@ -4,6 +4,8 @@
 #include <stdexcept>
 #include <string>
 
+#include "bake/Output.h"
+
 namespace fs = std::filesystem;
 
 void BakeFonts(const fs::path& output) {
@@ -16,6 +18,5 @@ void BakeFonts(const fs::path& output) {
     // If the system doesn't have the font, it returns another one.
     if (fs::path(found).filename() != target.filename())
         throw std::runtime_error("the font Quicksand Bold is missing (package fonts-quicksand)");
-    fs::create_directories(target.parent_path());
-    fs::copy_file(found, target);
+    WriteIfChanged(target, ReadWholeFile(found));
 }
