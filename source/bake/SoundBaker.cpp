@@ -140,6 +140,15 @@ void BakeSounds(const std::filesystem::path& content, const std::filesystem::pat
         now[recipe.name] = hash;
     }
 
+    const auto writeHashes = [&folder](const Hashes& hashes) {
+        std::string lines;
+        for (const auto& [name, hash] : hashes) lines += name + ' ' + hash + '\n';
+        WriteIfChanged(folder / "baked.txt", lines);
+    };
+    // If this run is interrupted and the change undone, the next run must create these sounds again.
+    for (const SoundRecipes::Recipe* recipe : changed) before[recipe->name] = "changed";
+    writeHashes(before);
+
     engine::WorkerPool::ParallelFor(changed.size(), [&](std::size_t index) {
         const std::string file = FileName(*changed[index]);
         const Track track = recipes.Render(*changed[index]);
@@ -150,9 +159,7 @@ void BakeSounds(const std::filesystem::path& content, const std::filesystem::pat
         for (const std::string& file : {name + ".wav", name + ".ogg"})
             if (!files.contains(file)) std::filesystem::remove(folder / file);
     }
-    std::string lines;
-    for (const auto& [name, hash] : now) lines += name + ' ' + hash + '\n';
-    if (before != now) WriteIfChanged(folder / "baked.txt", lines);
+    writeHashes(now);
 }
 
 void MeasureSounds(const std::filesystem::path& content, const std::vector<std::string>& names) {
