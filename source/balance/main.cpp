@@ -200,7 +200,7 @@ int main(int count, char** arguments) {
             return 1;
         }
         // The games save often, so keep their files in memory.
-        if (std::filesystem::exists("/dev/shm")) setenv("TMPDIR", "/dev/shm", 0);
+        if (access("/dev/shm", W_OK) == 0) setenv("TMPDIR", "/dev/shm", 0);
         fmt::print("# How hard each level is\n\n{}", explanation);
         bool allEnded = true;
         for (const auto& place : places) {
