@@ -1,6 +1,7 @@
 // Checks content/campaigns/campaigns.json, from which the game server makes its replies. Its format differs from that
 // of the replies: a campaign has no end, and texts for each language.
 #include <algorithm>
+#include <filesystem>
 #include <fmt/format.h>
 #include <optional>
 
@@ -73,6 +74,9 @@ void CheckCreative(const std::string& path, const CreativeSource& creative) {
     const char* folder = creative.source.ends_with(".ogv") ? "videos" : "media";
     if (creative.source.empty() || !Content::Exists(fmt::format("{}/{}", folder, creative.source)))
         LogWarning("{}.source: there is no {}/{}", path, folder, creative.source);
+    const std::string image = std::filesystem::path(creative.source).replace_extension(".png");
+    if (!creative.actionLink && creative.source != image && !Content::Exists("media/" + image))
+        LogWarning("{}.source: the campaign's page also needs an image, media/{}", path, image);
     if (creative.sourceEmbedded) LogWarning("{}.sourceEmbedded: must be false, because the server sends files", path);
     if (creative.actionLink && !creative.actionLink->starts_with("https://"))
         LogWarning("{}.actionLink: an address must begin with https://", path);
