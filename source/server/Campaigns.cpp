@@ -18,10 +18,7 @@ std::optional<std::string> Read(const std::string& name) {
 }
 
 // Returns the address at which the game has reached this server.
-std::string OwnAddress(const Request& request) {
-    const auto host = request.headers.find("host");
-    return "https://" + (host == request.headers.end() ? "" : host->second);
-}
+std::string OwnAddress(const Request& request) { return "https://" + request.Header("host"); }
 
 // Games cache images by address, so the path must change with the content.
 std::string PathOf(const std::string& name) {

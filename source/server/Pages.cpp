@@ -20,8 +20,7 @@ constexpr Reason noCampaign{404, "no such campaign"};
 // Returns the languages that the browser asks for, such as "de", with the preferred one first.
 std::vector<std::string> LanguagesOf(const Request& request) {
     std::vector<std::string> languages;
-    const auto header = request.headers.find("accept-language");
-    std::istringstream entries(header == request.headers.end() ? "" : header->second);
+    std::istringstream entries(request.Header("accept-language"));
     for (std::string entry; std::getline(entries >> std::ws, entry, ',');)
         languages.push_back(boost::to_lower_copy(entry.substr(0, entry.find_first_of("-; "))));
     languages.emplace_back("en");

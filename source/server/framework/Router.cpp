@@ -82,10 +82,9 @@ void Request::ReadJson() const {
 }
 
 std::string Request::MessageId() const {
-    const auto id = headers.find("quvo-message-id");
-    if (id == headers.end()) return {};
-    if (id->second.size() > longestMessageId) throw RequestError(longId);
-    return id->second;
+    std::string id = Header("quvo-message-id");
+    if (id.size() > longestMessageId) throw RequestError(longId);
+    return id;
 }
 
 Response::Response(const Value& json) : WebResponse{.body = WriteJson(json)} {}
@@ -219,9 +218,8 @@ Response Router::Call(const Route& route, Request& request) {
 
 Response Router::AuthenticateAndHandle(const Route& route, Request& request) const {
     if (route.forPlayers) {
-        const auto header = request.headers.find("authorization");
-        if (header != request.headers.end() && header->second.starts_with(bearer))
-            request.player = findPlayer(header->second.substr(bearer.size()));
+        const std::string header = request.Header("authorization");
+        if (header.starts_with(bearer)) request.player = findPlayer(header.substr(bearer.size()));
         if (request.player.empty()) throw RequestError(noToken);
         if (IsLarge(request)) request.ContinueInBackground();
     }

@@ -16,6 +16,12 @@ struct WebRequest {
     std::map<std::string, std::string> headers = {};  // names in lower case
     std::string body = {};                            // decompressed
     bool isInBackground = false;                      // handled by a separate thread, where it may take long
+
+    // Returns an empty text if there is no such header.
+    std::string Header(const std::string& name) const {
+        const auto header = headers.find(name);
+        return header == headers.end() ? std::string() : header->second;
+    }
 };
 
 // A handler throws this if a request would delay others, for example because of a large reply. The server then calls it
