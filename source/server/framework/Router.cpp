@@ -58,8 +58,6 @@ std::string ForTerminal(std::string_view text, char firstPlain) {
     return shown;
 }
 
-bool IsLarge(const WebRequest& request) { return request.body.size() > Router::usualBody; }
-
 WebResponse Refused(int status, const std::string& why) {
     return {.status = status, .body = WriteJson(Value::Map{{"error", why}})};
 }
@@ -111,7 +109,7 @@ WebServer::Limits Router::LimitsOf(const std::string& method, const std::string&
     const std::vector<std::string> path = Steps(requested);
     for (const Route& route : routes)
         if (route.method == method && Match(route.segments, path)) return {route.largestBody, !route.usesDatabase};
-    return {usualBody};
+    return {largestQuickBody};
 }
 
 void Router::SetBehaviour(const std::string& path, std::optional<Behaviour> how) {
@@ -208,7 +206,7 @@ Response Router::Call(const Route& route, Request& request) {
         }
     }
     // First, because other requests wait during the transaction. But check the token before you read a large body.
-    if (request.isInBackground || !IsLarge(request)) request.ReadJson();
+    if (request.isInBackground || !request.IsLarge()) request.ReadJson();
     Database::WriteTransaction transaction(database);
     if (route.method != "GET") beforeChange(route);
     Response response = AuthenticateAndHandle(route, request);
@@ -221,7 +219,7 @@ Response Router::AuthenticateAndHandle(const Route& route, Request& request) con
         const std::string header = request.Header("authorization");
         if (header.starts_with(bearer)) request.player = findPlayer(header.substr(bearer.size()));
         if (request.player.empty()) throw RequestError(noToken);
-        if (IsLarge(request)) request.ContinueInBackground();
+        if (request.IsLarge()) request.ContinueInBackground();
     }
     return HandleOnce(route, request);
 }

@@ -96,14 +96,12 @@ public:
 
     explicit Router(Database& database);
 
-    static constexpr std::size_t usualBody = 64 << 10;
-
     // Adds a route such as "POST /v1.0/teams/TEAM/join". Requests need a valid token of a player and a body of at most
     // `largestBody` bytes.
-    void Add(const std::string& route, About about, Handler handler, std::size_t largestBody = usualBody) {
+    void Add(const std::string& route, About about, Handler handler, std::size_t largestBody = largestQuickBody) {
         Enter(route, std::move(about), true, std::move(handler), largestBody);
     }
-    void AddOpen(const std::string& route, About about, Handler handler, std::size_t largestBody = usualBody) {
+    void AddOpen(const std::string& route, About about, Handler handler, std::size_t largestBody = largestQuickBody) {
         Enter(route, std::move(about), false, std::move(handler), largestBody);
     }
     // Adds an open route that doesn't use the database. Its requests don't wait for database changes and don't delay

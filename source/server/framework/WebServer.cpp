@@ -44,7 +44,6 @@ constexpr std::size_t mostOfOnePlayer = 2;
 constexpr std::size_t mostWithOneToken = 10;
 // All games send it to find out whether a refusal comes from this server, so it has no limit.
 constexpr const char* invalidToken = "Bearer nobody";
-constexpr std::size_t largestQuickBody = 64 << 10;  // larger requests are handled in the background
 constexpr std::chrono::milliseconds acceptRetryDelay(100);
 // Waiting connections take memory and file descriptors. The server closes some if there are more than
 // `mostWaitingConnections`, or more than one for every `filesPerConnection` files that the process may open.
@@ -149,15 +148,12 @@ private:
         co_await connection->Finish();
     }
 
-    // Receives the body and calls the handler. Refuses a request without reading its body if the server can't handle
-    // it.
+    // Refuses a request without receiving its body if the server can't handle it.
     asio::awaitable<WebResponse> HandleRequest(Connection& connection, HttpParser& parser, WebRequest& request) {
         const Limits limits = limit(request.method, request.path);
         const std::size_t size = parser.chunked() ? limits.largestBody : parser.content_length().value_or(0);
-        const bool isInBackground = limits.isBackground || size > largestQuickBody;
-        Places& places = limits.isBackground ? reports : isInBackground ? uploads : slowRequests;
-        if (isInBackground && !places.AreLeft()) co_return Refuse(503);
-        if (IsPacked(request) && !limits.isBackground) co_return Refuse(415);
+        if (size > largestQuickBody && !(limits.isReport ? reports : uploads).AreLeft()) co_return Refuse(503);
+        if (IsPacked(request) && !limits.isReport) co_return Refuse(415);
         if (size > limits.largestBody) co_return Refuse(413);
         parser.body_limit(limits.largestBody);
         {
@@ -165,29 +161,29 @@ private:
             co_await connection.ReceiveBody(parser, size);
         }
         request.body = std::move(parser.get().body());
-        const std::string anybody;
-        if (limits.isBackground) co_return co_await HandleInBackground(request, places, anybody, limits.largestBody);
-        const auto token = request.headers.find("authorization");
-        const bool isShared = token == request.headers.end() || token->second == invalidToken;
-        const auto place = allRequests.Take(isShared ? anybody : token->second);
-        if (!place) co_return Refuse(503);
-        auto outcome = co_await CallOnWorker(request, work, limits.largestBody);
-        if (const auto* slow = std::get_if<TakesLong>(&outcome))
-            co_return co_await HandleInBackground(request, places, slow->player, limits.largestBody);
-        co_return std::get<WebResponse>(std::move(outcome));
+        co_return co_await CallHandler(request, limits);
     }
 
     // Call it only with complete requests, so that slow clients don't take up the places.
-    asio::awaitable<WebResponse> HandleInBackground(WebRequest& request, Places& places, const std::string& player,
-                                                    std::size_t largestBody) {
-        const auto place = places.Take(player);
+    asio::awaitable<WebResponse> CallHandler(WebRequest& request, const Limits& limits) {
+        const std::string token = request.Header("authorization");
+        const auto place = allRequests.Take(token == invalidToken ? "" : token);
         if (!place) co_return Refuse(503);
+        std::string player;
+        if (!limits.isReport) {
+            auto outcome = co_await CallOnWorker(request, limits.largestBody);
+            if (auto* response = std::get_if<WebResponse>(&outcome)) co_return std::move(*response);
+            player = std::get<TakesLong>(outcome).player;
+        }
+        Places& places = limits.isReport ? reports : request.IsLarge() ? uploads : slowRequests;
+        const auto backgroundPlace = places.Take(player);
+        if (!backgroundPlace) co_return Refuse(503);
         request.isInBackground = true;
-        co_return std::get<WebResponse>(co_await CallOnWorker(request, backgroundWork, largestBody));
+        co_return std::get<WebResponse>(co_await CallOnWorker(request, limits.largestBody));
     }
 
-    asio::awaitable<std::variant<WebResponse, TakesLong>> CallOnWorker(WebRequest& request, ThreadPool& workers,
-                                                                       std::size_t largestBody) {
+    asio::awaitable<std::variant<WebResponse, TakesLong>> CallOnWorker(WebRequest& request, std::size_t largestBody) {
+        ThreadPool& workers = request.isInBackground ? backgroundWork : work;
         // Continue on a worker, and then on the strand again. Don't spawn a coroutine for the worker: Asio would only
         // return its result after all other requests in the queue.
         co_await asio::post(asio::bind_executor(workers.io.get_executor(), use_awaitable));

@@ -9,6 +9,9 @@
 
 namespace server {
 
+// Larger bodies are handled in the background, because reading them would delay other requests.
+constexpr std::size_t largestQuickBody = 64 << 10;
+
 struct WebRequest {
     std::string method;
     std::string path;                                 // decoded, without the query
@@ -17,6 +20,7 @@ struct WebRequest {
     std::string body = {};                            // decompressed
     bool isInBackground = false;                      // handled by a separate thread, where it may take long
 
+    bool IsLarge() const { return body.size() > largestQuickBody; }
     // Returns an empty text if there is no such header.
     std::string Header(const std::string& name) const {
         const auto header = headers.find(name);
@@ -44,9 +48,9 @@ public:
     // The limits for a request, looked up before its body is read.
     struct Limits {
         std::size_t largestBody;  // in bytes, also after decompression
-        // Use a few separate threads and a short queue, so that other requests aren't delayed. Only these requests may
-        // be compressed.
-        bool isBackground = false;
+        // Strangers may send many reports, so they are only handled in the background, and have a short queue of their
+        // own. Only reports may be compressed.
+        bool isReport = false;
     };
     using Limit = std::function<Limits(const std::string& method, const std::string& path)>;
 
