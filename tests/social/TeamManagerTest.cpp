@@ -144,7 +144,7 @@ TEST_F(TeamManagerTest, FeedContainsEntriesThatWaitForThePlayer) {
     EXPECT_TRUE(CallAndWait<bool>([this](auto callback) { teams.RequestLives(callback); }));
     EXPECT_EQ(std::ranges::count(Feed(), "me"), 1);
     EXPECT_EQ(Feed().back(), "me");
-    EXPECT_EQ(teams.MyClan()->Score, 77);
+    EXPECT_TRUE(Await([this] { return teams.MyClan()->Score == 77; }));  // arrives with a request of its own
 }
 
 TEST_F(TeamManagerTest, GiftRemainsUntilTheOutcomeOfItsClaimIsKnown) {
