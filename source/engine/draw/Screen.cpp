@@ -88,6 +88,7 @@ private:
     int height;
 };
 
+// Ends SDL's video system when it is destroyed.
 class WindowScreen final : public Screen {
 public:
     explicit WindowScreen(SDL_Window* window) : window(window), gpu(GpuRenderer::Open(window)) {
@@ -105,6 +106,7 @@ public:
         }
         gpu.reset();
         SDL_DestroyWindow(window);
+        SDL_QuitSubSystem(SDL_INIT_VIDEO);
     }
     int Width() const override { return Size().first; }
     int Height() const override { return Size().second; }
@@ -203,6 +205,7 @@ std::unique_ptr<Screen> Screen::OpenWindow(const WindowOptions& windowOptions) {
                          SDL_WINDOW_RESIZABLE | SDL_WINDOW_HIDDEN | SDL_WINDOW_ALLOW_HIGHDPI);
     if (!window) {
         LogError("Can't open the window: {}", SDL_GetError());
+        SDL_QuitSubSystem(SDL_INIT_VIDEO);
         return nullptr;
     }
     // This may replace the window, so show it only afterwards. Only a visible window has borders.
