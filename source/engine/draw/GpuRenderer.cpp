@@ -63,6 +63,7 @@ std::unique_ptr<GpuRenderer> GpuRenderer::Open(SDL_Window* window, bool acceptEm
     SDL_Renderer* renderer = SDL_CreateRenderer(window, -1, SDL_RENDERER_ACCELERATED | SDL_RENDERER_PRESENTVSYNC);
     if (!renderer) return nullptr;
     std::unique_ptr<GpuRenderer> gpu(new GpuRenderer(renderer));
+    if (gpu->name == "software") return nullptr;  // SDL_RENDER_DRIVER can force this one, which can't blend as we do
     const std::string processor = gpu->name.starts_with("opengl") ? ProcessorName() : "";
     if (!acceptEmulation && IsEmulated(processor)) return nullptr;
     DeviceFacts& facts = Device::Facts();

@@ -43,3 +43,13 @@ TEST(Window, ShrunkWindowKeepsItsSizeForALargerDisplay) {
         EXPECT_EQ(screen->BoundsToSave()->height, 600) << "the player has resized it";
     }
 }
+
+// SDL's software renderer can't blend images.
+TEST(Window, DoesNotUseTheSoftwareRendererOfSdl) {
+    const kit::DimmingScreen display;
+    SDL_SetHint(SDL_HINT_RENDER_DRIVER, "software");
+    const auto screen = Screen::OpenWindow({});
+    SDL_ResetHint(SDL_HINT_RENDER_DRIVER);
+    ASSERT_TRUE(screen);
+    EXPECT_FALSE(SDL_GetRenderer(screen->Window()));
+}
