@@ -29,7 +29,10 @@ std::vector<std::filesystem::path> dataFolders;
 struct NewProcess : testing::EmptyTestEventListener {
     NewProcess() {
         testing::UnitTest::GetInstance()->listeners().Append(this);
-        for (const char* variable : {"LC_ALL", "LC_MESSAGES", "LANG"}) unsetenv(variable);  // tests read English texts
+        // Tests read English texts, and choose how to draw. The developer's desktop may be set up differently.
+        for (const char* variable : {"LC_ALL", "LC_MESSAGES", "LANG", "SDL_VIDEODRIVER", "SDL_VIDEO_ALLOW_SCREENSAVER",
+                                     "SDL_RENDER_DRIVER", "SDL_RENDER_SCALE_QUALITY"})
+            unsetenv(variable);
     }
     void OnTestStart(const testing::TestInfo&) override { alarm(longestTest); }
     void OnTestEnd(const testing::TestInfo&) override {
