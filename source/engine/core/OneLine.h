@@ -7,9 +7,9 @@ namespace engine {
 
 // Replaces line breaks and other control characters with spaces.
 inline std::string OnOneLine(std::string text) {
-    constexpr char lastControl = 0x1F, erase = 0x7F;
+    constexpr unsigned char erase = 0x7F;
     std::ranges::replace_if(
-        text, [](char letter) { return (letter >= 0 && letter <= lastControl) || letter == erase; }, ' ');
+        text, [](unsigned char letter) { return letter < ' ' || letter == erase; }, ' ');
     return text;
 }
 

@@ -18,7 +18,7 @@ bool IsCut(const HttpResponse& response) {
     const std::size_t first = response.Content.find_first_not_of(blank);
     if (first == std::string::npos) return false;
     const char begin = response.Content[first], end = response.Content[response.Content.find_last_not_of(blank)];
-    return (begin == '{' && end != '}') || (begin == '[' && end != ']') || (begin >= 0 && begin < ' ');
+    return (begin == '{' && end != '}') || (begin == '[' && end != ']') || static_cast<unsigned char>(begin) < ' ';
 }
 
 }  // namespace
