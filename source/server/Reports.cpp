@@ -166,6 +166,13 @@ void Reports::KeepWithoutAccount(const std::string& guest) {
     }
 }
 
+bool Reports::Has(const std::string& player) {
+    const std::lock_guard guard(lock);
+    return !player.empty() && std::ranges::any_of(Months(), [account = FolderOf(player)](const auto& month) {
+        return std::filesystem::exists(month / account);
+    });
+}
+
 std::vector<std::string> Reports::Find(const std::string& player) {
     const std::lock_guard guard(lock);
     std::vector<std::string> lines;

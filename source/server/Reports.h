@@ -25,6 +25,8 @@ public:
     // Keeps the events of a guest whose device continues with another account, as if they had been sent without an
     // account. So they are deleted together with that account.
     void KeepWithoutAccount(const std::string& guest);
+    // True if events of this player are stored. Always false without an id.
+    bool Has(const std::string& player);
     // Returns the lines with the events that `Forget` would delete.
     std::vector<std::string> Find(const std::string& player);
 

@@ -101,9 +101,10 @@ struct Services::Impl {
         return IsDiskNearlyFull(folder, static_cast<std::uintmax_t>(unused->Integer("bytes")));
     }
 
+    // Also accepts a player who only has reports: a restored backup doesn't know those who registered later.
     void CheckPlayer(const std::string& player) {
-        if (!database.Row("SELECT id FROM players WHERE id = ? AND rival IS NULL", {player}))
-            throw Exception("There is no player " + player);
+        const auto known = database.Row("SELECT rival FROM players WHERE id = ?", {player});
+        if (known ? known->Has("rival") : !reports.Has(player)) throw Exception("There is no player " + player);
     }
     void Delete(const std::string& player) {
         Database::WriteTransaction change(database);
@@ -115,7 +116,7 @@ struct Services::Impl {
     std::string Export(const std::string& player) {
         const Database::ReadTransaction snapshot(database);
         CheckPlayer(player);
-        Value::Map data;
+        Value::Map data{{"id", player}};
         for (const Fields& column : database.Rows(R"(
                 SELECT 'players' AS "table", 'id' AS name UNION ALL
                 SELECT tables.name, "from" FROM sqlite_master AS tables, pragma_foreign_key_list(tables.name) AS keys

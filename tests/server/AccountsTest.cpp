@@ -1,3 +1,4 @@
+#include <fmt/format.h>
 #include <gmock/gmock.h>
 
 #include "engine/core/Json.h"
@@ -217,6 +218,19 @@ TEST_F(AccountsTest, OperatorExportsAndDeletesAPlayer) {
     services->Execute("delete " + player.id);
     EXPECT_THROW(services->Execute("export " + player.id), Exception);
     EXPECT_EQ(TestClient().Post("/v1.0/auth/google/connect", signIn), 200) << "the same person plays again";
+}
+
+// A restored backup doesn't know the players who registered later.
+TEST_F(AccountsTest, OperatorExportsAndDeletesReportsOfAnUnknownPlayer) {
+    const TestClient player;
+    for (const char* account : {"former", ""})
+        player.Post("/v1.0/analytics/send",
+                    fmt::format(R"({{"events":[{{"core":{{"backend_id":"{}","user_id":"{}"}}}}]}})", account, account));
+    const Value exported = ParseJson(services->Execute("export former"));
+    EXPECT_EQ(exported.As<Value::Map>()->Find("reports")->As<Value::List>()->size(), 1u);
+    services->Execute("delete former");
+    EXPECT_THROW(services->Execute("export former"), Exception);
+    EXPECT_THROW(services->Execute("delete"), Exception) << "would delete the events of all unknown players";
 }
 
 TEST_F(AccountsTest, ReportsDoNotFillThePlayersDisk) {
