@@ -1,9 +1,12 @@
+#include "engine/data/Files.h"
 #include "engine/data/Preferences.h"
+#include "engine/device/Device.h"
 #include "engine/draw/Label.h"
 #include "engine/scene/Scenes.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/TextLinks.h"
+#include "foundation/Settings.h"
 #include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/RewardsData.h"
 #include "game/interfaces/Consent.h"
@@ -14,6 +17,7 @@
 #include "meta_shell/dialogs/GetUserNamePopup.h"
 #include "meta_shell/dialogs/RateAppPopup.h"
 #include "sdk/Browser.h"
+#include "sdk/SystemDialog.h"
 #include "tests/kit/Edit.h"
 #include "tests/meta_shell/HomePopupsTest.h"
 
@@ -94,12 +98,25 @@ TEST_F(HomeDialogsTest, FirstRatingBringsCoins) {
         Run(1);
         EXPECT_EQ(Part("Frame/Rewarded").IsActive(), time == 0);
         Press("Frame/Rate");
+        EXPECT_TRUE(SystemDialog::Instance()) << "the simulated store";
+        PressBack();
         Run(2);
         EXPECT_EQ(player.CoinsCount, UserData::DEF_COINS + 30);
         EXPECT_EQ(Top(), NONE);
     }
     EXPECT_EQ(Preferences::GetInt("AppRatedShown"), 2);
-    EXPECT_EQ(Simulation::Calls().size(), 2u);
+}
+
+TEST_F(HomeDialogsTest, RatingOpensThePageOfARealStore) {
+    ReplaceFile(data.folder / "settings/brisklane.store.json", R"({"AppPage":"https://own.test/?id="})");
+    Settings::Forget();
+    RateAppPopup::Open();
+    Run(1);
+    Press("Frame/Rate");
+    EXPECT_FALSE(SystemDialog::Instance());
+    const std::string call = Browser::Calls().back().ToJson(),
+                      address = "https://own.test/?id=" + Device::Facts().AppId;
+    EXPECT_NE(call.find(address), call.npos) << call;
 }
 
 TEST_F(HomeDialogsTest, ForcedUpdateCannotBeClosed) {
@@ -107,6 +124,7 @@ TEST_F(HomeDialogsTest, ForcedUpdateCannotBeClosed) {
         AppUpdatePopup::Open("Notes", forced);
         Run(1);
         Press("Frame/Update");
+        PressBack();  // returns from the store
         EXPECT_EQ(Top(), APP_UPDATE);
         Tap(Vec2{5, 5});
         Run(1);

@@ -8,6 +8,7 @@
 #include "meta_shell/rewards/GenericBoxRewardPopup.h"
 #include "meta_shell/rewards/GenericPremiumRewardPopup.h"
 #include "meta_shell/rewards/GenericRewardPopup.h"
+#include "sdk/SystemDialog.h"
 #include "tests/meta_shell/HomePopupsTest.h"
 
 namespace brisklane {
@@ -44,6 +45,7 @@ TEST_F(PopupSoak, NoOrderOfTapsBlocksPopups) {
         }
         // Close all popups as a player would.
         for (int closing = 0; closing < 60 && PopupManager::Instance()->IsPopupOpenedOrOpening(); ++closing) {
+            if (SystemDialog::Instance()) PressBack();  // the simulated store
             for (const char* way : {"Next", "Tap", "Frame/Close"}) {
                 const BasePopup* top = PopupManager::Instance()->TopPopup();
                 const SceneObject* control = top ? top->Object().Find(way) : nullptr;

@@ -17,6 +17,7 @@
 #include "meta_shell/rewards/GenericBoxRewardPopup.h"
 #include "meta_shell/rewards/GenericPremiumRewardPopup.h"
 #include "meta_shell/rewards/GenericRewardPopup.h"
+#include "sdk/SystemDialog.h"
 #include "social/league/LeagueRewardPopup.h"
 #include "tests/kit/Edit.h"
 #include "tests/kit/ShownNumber.h"
@@ -43,6 +44,7 @@ protected:
     int Coins() const { return player.CoinsCount - UserData::DEF_COINS; }
     // Presses any button that continues in the popup on top.
     void PressAnything() {
+        if (SystemDialog::Instance()) return PressBack();  // the simulated store
         for (const char* way :
              {"WatchAd", "Next", "Tap", "Claim", "Frame/Claim", "Frame/Collect", "Frame/Action", "Frame/Rate"}) {
             const BasePopup* top = PopupManager::Instance()->TopPopup();

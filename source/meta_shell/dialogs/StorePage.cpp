@@ -4,6 +4,8 @@
 #include "engine/device/Device.h"
 #include "foundation/Settings.h"
 #include "sdk/Browser.h"
+#include "sdk/MessageDialog.h"
+#include "sdk/SystemDialog.h"
 
 namespace brisklane {
 
@@ -12,14 +14,19 @@ namespace {
 struct StorePageSettings {
     static constexpr const char* settingsId = "brisklane.store";
 
-    std::string AppPage = "https://store.brisklane.example/app?id=";  // the app's id is appended
+    std::string AppPage;  // the app's id is appended; if it is empty, a simulated store opens
 };
 BOOST_DESCRIBE_STRUCT(StorePageSettings, (), (AppPage))
 
 }  // namespace
 
 void OpenStorePage() {
-    Browser::Instance().Open(Settings::Fetch<StorePageSettings>()->AppPage + Device::Facts().AppId);
+    const std::string page = Settings::Fetch<StorePageSettings>()->AppPage;
+    if (!page.empty())
+        Browser::Instance().Open(page + Device::Facts().AppId);
+    else if (!SystemDialog::Instance())
+        MessageDialog::Show("APP STORE (SIMULATED)", "In a real store, you could rate Brisklane or update it here.",
+                            "Close");
 }
 
 }  // namespace brisklane
