@@ -50,6 +50,7 @@ void GenericRewardPopup::InitData() {
     CallAfterClosing(closed);
     bannerTxt->text = given.title;
     dervoCharacter->Play(characterAnimNames.at(static_cast<std::size_t>(given.mood)), true);
+    if (confetti) confetti->SetActive(given.mood == static_cast<int>(Mood::Cheers));
     HideHubGardener();
     SetReward(reward, {given.bonus, given.placement});
     nextBtn->Object().SetActive(false);  // shown when all rows are there

@@ -25,6 +25,7 @@ public:
     WeakRef<Label> bannerTxt;
     WeakRef<Skeleton> dervoCharacter;
     std::vector<std::string> characterAnimNames;  // one for each mood
+    WeakRef<SceneObject> confetti;                // optional, only for `Mood::Cheers`
     WeakRef<Button> nextBtn;
 
 protected:
@@ -41,6 +42,6 @@ private:
     WeakRef<SceneObject> hubGardener;
 };
 BOOST_DESCRIBE_STRUCT(GenericRewardPopup, (RewardPopup),
-                      (bannerTxt, dervoCharacter, characterAnimNames, nextBtn, OnNext))
+                      (bannerTxt, dervoCharacter, characterAnimNames, confetti, nextBtn, OnNext))
 
 }  // namespace brisklane
