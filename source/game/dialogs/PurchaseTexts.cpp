@@ -17,7 +17,7 @@ std::string PriceText(const std::string& productId) {
     return price.empty() ? LanguageManager::Instance().GetTextFromID("strBuy") : price;
 }
 
-void ShowPurchaseSuccess() { TextFeedbackManager::ShowLowToast("strPurchaseSuccessfull"); }
+void ShowPurchaseSuccess() { TextFeedbackManager::Celebrate("strPurchaseSuccessfull"); }
 
 void ShowPurchaseError(PurchaseFailureReason reason, PopupOptions options) {
     using enum PurchaseFailureReason;

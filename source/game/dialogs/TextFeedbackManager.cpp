@@ -2,7 +2,9 @@
 
 #include "engine/device/Input.h"
 #include "engine/motion/Animator.h"
+#include "engine/motion/Particles.h"
 #include "engine/scene/Describe.h"
+#include "game/sound/SoundBase.h"
 
 namespace brisklane {
 
@@ -11,10 +13,12 @@ DESCRIBE_COMPONENT(TextFeedbackManager);
 constexpr Vec2 middle{0, -60};
 constexpr Vec2 low{0, -840};
 
-void TextFeedbackManager::ShowLowToast(const std::string& textId) {
+void TextFeedbackManager::Celebrate(const std::string& textId) {
     if (!Instance()) return;
     Instance()->text->SetStringId(textId);
     Instance()->Show(low, "ShowBriefly");
+    Particles::PlayAll(*Instance()->confetti);
+    SoundBase::PlayOneShot(&SoundBase::LevelRewardBg);
 }
 
 void TextFeedbackManager::Show() { Show(middle, "ShowText"); }

@@ -17,9 +17,9 @@ public:
     static void ShowToast(const std::string& textId, const Args&... param) {
         if (Instance()) Instance()->Init(textId, param...);
     }
-    // Like `ShowToast`, but further down, where it doesn't cover the contents of a popup. It disappears sooner, because
-    // it may cover the tabs of the home screen.
-    static void ShowLowToast(const std::string& textId);
+    // Like `ShowToast`, but with confetti, and further down, where the text doesn't cover the contents of a popup. It
+    // disappears sooner, because it may cover the tabs of the home screen.
+    static void Celebrate(const std::string& textId);
     template <class... Args>
     void Init(const std::string& textId, const Args&... param) {
         text->SetStringId(textId);
@@ -29,6 +29,7 @@ public:
 
     WeakRef<Animator> feedbackItem;
     WeakRef<TextBrisklane> text;
+    WeakRef<SceneObject> confetti;
 
     void Update() override;
 
@@ -36,6 +37,6 @@ private:
     void Show();
     void Show(Vec2 place, const char* state);
 };
-BOOST_DESCRIBE_STRUCT(TextFeedbackManager, (Component), (feedbackItem, text))
+BOOST_DESCRIBE_STRUCT(TextFeedbackManager, (Component), (feedbackItem, text, confetti))
 
 }  // namespace brisklane
