@@ -37,7 +37,7 @@ void ClanListPanel::UpdatePanel() {
         if (!self) return;
         self->isLoading = false;
         self->hasTeams = teams.has_value();
-        self->statusTxt->SetStringId("strSearchClanNoResult");
+        self->statusTxt->SetStringId("strNoLBMsg");
         self->statusTxt->Object().SetActive(!teams);
         if (teams) ShowRows<ClanListItemPanel>(*self->listContents, self->clanListItemPanelPrefab, std::move(*teams));
     });
