@@ -22,6 +22,11 @@ TEST_F(RewardsTest, GrantedRewardSurvivesAKill) {
     EXPECT_EQ(player.BoosterQuantity(BoostType::Shovel), shovels + 2);
     EXPECT_TRUE(InfiniteBoosterManager::IsActive(BoostType::Rainbow));
     EXPECT_EQ(player.Lives.InfiniteDuration, 1800);
+
+    // The profile saves itself after several changes, so also grant a small reward.
+    GrantReward({.CoinReward = 5});
+    Restart(/*killed=*/true);
+    EXPECT_EQ(player.CoinsCount, coins + 50 + 5);
 }
 
 TEST_F(RewardsTest, InvalidItemsAreSkipped) {
