@@ -23,6 +23,8 @@ TEST(FirstDays, NonPayingPlayerFinishesTheFirstAreaOnDayTwoOrThree) {
     } while (days.back().areas == 0 && days.size() < 3);
     EXPECT_GT(days.size(), 1);
     EXPECT_EQ(days.back().areas, 1);
+    player.PlayDay();
+    EXPECT_GT(days.back().supplies.spent, 0) << "the next area must open";
 }
 
 }  // namespace
