@@ -356,9 +356,13 @@ TEST_F(PurchasesTest, FailedPurchaseGivesTheReasonAndCanStillBePaid) {
         PurchaseFailureReason reason;
         int coins;  // delivered if the store reports the purchase later
     };
+    Buy("not loaded by the store");
+    ASSERT_EQ(outcomes.size(), 1);
+    EXPECT_EQ(outcomes[0].reason, PurchaseFailureReason::ProductUnavailable);
     for (const Case& test : {Case{"cancelled", PurchaseFailureReason::UserCancelled, 1000},
                              Case{"PaymentDeclined", PurchaseFailureReason::PaymentDeclined, 10},
-                             Case{"SignatureInvalid", PurchaseFailureReason::SignatureInvalid, 10}}) {
+                             Case{"SignatureInvalid", PurchaseFailureReason::SignatureInvalid, 10},
+                             Case{"failed", PurchaseFailureReason::Unknown, 10}}) {
         outcomes.clear();
         Answer(test.answer);
         Buy(coins, 10);

@@ -10,6 +10,7 @@
 #include "progression/LiveEvents.h"
 #include "progression/season_pass/BattlePassActivatePopup.h"
 #include "progression/season_pass/BattlePassManager.h"
+#include "progression/season_pass/BattlePassPackItem.h"
 #include "progression/season_pass/PassPopups.h"
 #include "sdk/PurchaseDialog.h"
 #include "sdk/SimulatedStore.h"
@@ -111,8 +112,12 @@ const Seller sellers[] = {
          StreetSalePopup::Open();
      },
      [] { return Scenes::FindFirst<StreetSalePanel>()->action.Get(); }},
-    {"SeasonPass", [] { OpenPassPopup(eGamePopups::BATTLE_PASS_ACTIVATE_POPUP); },
-     [] { return Scenes::FindFirst<BattlePassActivatePopup>()->activateBtn.Get(); }},
+    {"SeasonPass",
+     [] {
+         ShowOnCanvas("events/pass_offer");
+         Scenes::FindFirst<BattlePassPackItem>()->Object().GetInChildren<Button>()->Clicked();
+     },
+     [] { return WeakRef(Scenes::FindFirst<BattlePassActivatePopup>())->activateBtn.Get(); }},
 };
 
 enum class Trouble { Offline, Refused, Late, LostReply, ScreenClosed };
