@@ -161,6 +161,10 @@ TEST_F(CompetitionTest, ContestIsJoinedByAPostAndStaysUntilItIsEnded) {
         other.Post(contest.post, Stars(1, "2026-03-01T11:59:55Z"));
         EXPECT_EQ(OwnStars(standings(), other), 1) << "new players share a group";
         EXPECT_EQ(WriteJson(contest.Standings(other)), WriteJson(standings()));
+        Clock::MoveWallClock(std::chrono::seconds(1));
+        other.Post(contest.post, Stars(4, "2026-03-01T11:59:55Z"));
+        const std::string tied = WriteJson(standings());
+        EXPECT_LT(tied.find(player.id), tied.find(other.id)) << "the faster player ranks higher";
 
         // The last stars arrive when the contest is already over.
         const std::int64_t over = server::FromIso(end);

@@ -117,6 +117,11 @@ TEST_F(TeamChestsTest, StarsCountOnceForTheTeamInWhichTheyWereWon) {
     EXPECT_EQ(Win(stranger, chest, 1), 403);
     EXPECT_EQ(Win(mate, {.id = "2026-02-01", .team = team}, 1), 409);
 
+    // The player signs in to an older account.
+    const TestClient older;
+    older.Post("/v1.0/teams/users/" + older.id + "/replace", R"({"idToken":")" + player.token + "\"}");
+    player = older;
+
     // The last stars arrive after the end.
     for (const auto& [days, status] : {std::pair(1, 200), {7, 409}}) {
         Pass(days);
