@@ -14,6 +14,7 @@
 #include "social/tournament/StarTournamentIcon.h"
 #include "social/tournament/StarTournamentPopups.h"
 #include "social/tournament/StarsTournamentManager.h"
+#include "social/tournament/TournamentMemberPanel.h"
 #include "tests/kit/RealBackend.h"
 #include "tests/meta_shell/HomePopupsTest.h"
 #include "tests/social/feed/TeamPlayerTest.h"
@@ -147,6 +148,7 @@ TEST_F(ContestPopups, ResultWithoutAPrizeStaysUntilItIsClosedOrALevelBegins) {
 }
 
 TEST_F(ContestPopups, IconInvitesThePlayerAndShowsThePrize) {
+    SceneObject::Create("Contests").Add<Contests>();
     SceneObject& icon = *CreateFromTemplate("home_icons/star_tournament");
     auto& tournament = *icon.Get<StarTournamentIcon>();
     EXPECT_FALSE(icon.IsActiveSelf());
@@ -169,6 +171,10 @@ TEST_F(ContestPopups, IconInvitesThePlayerAndShowsThePrize) {
     const std::string& state = tournament.timer->timerTxt->text;
     EXPECT_TRUE(Await([&] { return state == LanguageManager::Instance().GetTextFromID("strClaim"); }));
     EXPECT_EQ(tournament.RankText->text, "1");
+
+    ProfilePlayerState().OnLevelStarted("easy");
+    Run(1);
+    EXPECT_TRUE(Tournament().OldTournamentData()) << "the player can still claim the prize";
 }
 
 // Other players won stars after the player last saw the standings.
@@ -213,6 +219,9 @@ TEST_F(TeamPlayerTest, TwoButtonsLeadFromTheHubIntoTheLeague) {
     Tap(Part("Frame/Enter"));
     EXPECT_TRUE(Await([] { return League::Get().IsActive(); }));
     EXPECT_THAT(CloseAllPopups(), testing::Contains(LEVEL_GOALS_LEAGUE)) << "the goals of the first stage";
+    Tap(OnHub("LeagueRank"));
+    EXPECT_TRUE(
+        Await([] { return Top() == LEAGUE_POPUP && Part("Frame/List").GetInChildren<TournamentMemberPanel>(); }));
 }
 
 TEST_F(ContestPopups, OrdinalsFollowTheLanguage) {

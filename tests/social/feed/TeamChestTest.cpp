@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "backend/session/Outbox.h"
+#include "engine/device/Device.h"
 #include "engine/draw/Label.h"
 #include "engine/scene/World.h"
 #include "game/dialogs/TextFeedbackManager.h"
@@ -132,10 +133,18 @@ TEST_F(TeamChestEvent, TeamFillsItsChestEachWeek) {
     EXPECT_EQ(chests.Next(), &*chests.EventInfo) << "last week's chest is open";
     EXPECT_FALSE(icon->full->IsActiveSelf());
 
-    // The next chest is missed. The player learns it once.
+    // The next chest is missed, although the stars of the last three levels still arrive. The player learns it once.
+    services.SetBehaviour("500");
+    for (int level = 0; level < 2; ++level) TeamChest::Get().PostScore(1);
+    Run(1);
+    Device::SetOffline(true);
+    TeamChest::Get().PostScore(1);
     Clock::SimulateSleep(std::chrono::days(7));
+    Device::SetOffline(false);
+    services.SetBehaviour("up");
     Load();
     EXPECT_NE(chests.Next(), &*chests.EventInfo);
+    EXPECT_EQ(chests.Next()->Members.front().TotalStars, 2 + 2 + 1) << "the player has won the most stars";
     CloseAllPopups();
     icon->ClanChestDelegate();
     Run(1);

@@ -14,6 +14,7 @@ protected:
         QuvoAuthenticationManager& accounts = AccountLinks();
         accounts.AuthServiceInitialise();
         Finish(accounts.LoadUserIdentity({}));
+        player.UnforcedFtueEventComplete(eUnforcedFtueEvent::OnPreBoosterIntro);
         player.UnforcedFtueEventComplete(eUnforcedFtueEvent::OnBattlePassIntro1);
         player.UnforcedFtueEventComplete(eUnforcedFtueEvent::OnBattlePassIntro2);
     }
