@@ -4,6 +4,7 @@
 
 #include "backend/identity/DefaultAuthService.h"
 #include "backend/wire/ProfileBody.h"
+#include "backend/wire/TeamRecords.h"
 #include "engine/scene/World.h"
 #include "game/profile/CurrentPlayer.h"
 #include "server/framework/Router.h"
@@ -223,9 +224,8 @@ TEST_F(AccountLifeTest, AccountSurvivesServerErrors) {
 TEST_F(AccountLifeTest, GuestIsRemovedAfterSwitchingAccounts) {
     waitsForOutsideWork = true;  // the other profile restarts the game, which must not overtake the requests
     const auto teamOf = [](const kit::TestClient& one) {
-        const Value reply = one.Get("/v1.0/teams/user");
-        const auto* team = reply.As<Value::Map>()->Find("team")->As<Value::Map>();
-        return team ? *team->Find("name")->As<std::string>() : "";
+        const auto reply = FromJson<UserTeamResponseData>(one.Request("GET", "/v1.0/teams/user").Content);
+        return reply.team ? reply.team->name : "";
     };
     const struct {
         ProgressionType kept;
