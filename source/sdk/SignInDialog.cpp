@@ -13,13 +13,11 @@ Task<std::string> SignInDialog::Show(const std::string& network) {
     if (!made) return FinishedTask(std::string("cancelled"));
     SignInDialog& dialog = made->Need<SignInDialog>();
     dialog.heading->text = network + " (SIMULATED)";
-    dialog.name->SetText("player");
+    dialog.name->Focus();
     return dialog.result.GetTask();
 }
 
-void SignInDialog::OnSignIn() {
-    if (!name->Text().empty()) Answer(name->Text());
-}
+void SignInDialog::OnSignIn() { name->Text().empty() ? name->Focus() : Answer(name->Text()); }
 
 void SignInDialog::Answer(std::string choice) {
     Object().Destroy();

@@ -2,6 +2,7 @@
 
 #include "backend/accounts/QuvoAuthenticationManager.h"
 #include "engine/device/Device.h"
+#include "engine/device/Input.h"
 #include "engine/draw/Label.h"
 #include "engine/ui/Toggle.h"
 #include "foundation/network/NetworkConnectionListener.h"
@@ -142,7 +143,13 @@ TEST_F(LeaderboardsTest, SignInScreenPausesTheGame) {
     const Task<FacebookSdk::LoginResult> signingIn = FacebookSDKManager::LoginFB();
     Run(1);
     EXPECT_EQ(Clock::TimeScale(), 0);
-    SystemDialog::Instance()->Object().Get<SignInDialog>()->OnSignIn();
+    SignInDialog& dialog = *SystemDialog::Instance()->Object().Get<SignInDialog>();
+    dialog.OnSignIn();
+    RunFrame();
+    EXPECT_EQ(Clock::TimeScale(), 0) << "all players who enter no name would share an account";
+    Input::Type("ann");
+    RunFrame();
+    dialog.OnSignIn();
     RunFrame();
     EXPECT_EQ(Clock::TimeScale(), 1);
     EXPECT_FALSE(Facebook().HasPermission("email"));
