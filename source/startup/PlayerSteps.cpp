@@ -80,8 +80,10 @@ Task<> AgeGateBootstrapper::Run(std::stop_token) {
     consent.AddResolver(ConsentMigrator);
     consent.Load();
     if (!consent.GetData().HasSetAge()) return OpenAndWait<AgeGatePopup>();
-    // The profile may have come from another device in the meantime. Ignore it if it has no age.
-    if (ConsentData::AgeIsValid(Player().UserAge)) consent.SetAge(Player().UserAge);
+    // The profile may have come from another device in the meantime. Ignore it if it has no age. Keep the date of an
+    // age that hasn't changed, because children grow up.
+    const int age = Player().UserAge;
+    if (ConsentData::AgeIsValid(age) && age != consent.GetData().age) consent.SetAge(age);
     return FinishedTask();
 }
 

@@ -7,6 +7,7 @@
 #include "game/popups/PopupManager.h"
 #include "game/profile/CustomDataManager.h"
 #include "game/profile/LocalDataManager.h"
+#include "meta_shell/MainUI.h"
 #include "privacy_growth/consent/AdvertisingId.h"
 #include "privacy_growth/consent/ConsentManager.h"
 #include "privacy_growth/consent/DataProtection.h"
@@ -16,6 +17,7 @@
 #include "privacy_growth/consent/WithdrawConsentPopup.h"
 #include "social/accounts/AccountReset.h"
 #include "social/accounts/SettingPopup.h"
+#include "social/boards/LeaderboardsScreen.h"
 #include "tests/kit/PlayerTest.h"
 #include "tests/privacy_growth/FirstQuestionsTest.h"
 
@@ -90,6 +92,16 @@ TEST_F(FirstQuestionsTest, ChildIsAskedOnlyForTheAge) {
     EXPECT_EQ(Start("splash", 30, true), "age terms service ");
     EXPECT_EQ(CountCalls("tracking"), 1);
     EXPECT_EQ(CountCalls("advertising_id"), 1);
+}
+
+TEST_F(FirstQuestionsTest, ChildIsAskedTheOtherQuestionsAtSixteen) {
+    Start("presplash", 15, true);
+    for (const char* asked : {"", "terms game "}) {
+        Clock::MoveWallClock(std::chrono::days(200));
+        EXPECT_EQ(Start("splash", 40, true), asked);
+        MainUI::Instance()->RiderctToScreen(eGameScreens::LEADERBOARD);
+        EXPECT_EQ(LeaderboardsScreen::Instance()->friendsTab->IsActive(), asked != std::string_view());
+    }
 }
 
 TEST_F(FirstQuestionsTest, RefusalReachesEveryServiceImmediately) {

@@ -6,6 +6,7 @@
 #include "foundation/network/NetworkConnectionListener.h"
 #include "game/config/records/MiscellaneousData.h"
 #include "game/dialogs/TextFeedbackManager.h"
+#include "game/interfaces/Consent.h"
 #include "game/profile/LocalDataManager.h"
 #include "game/sound/SoundBase.h"
 #include "game/texts/LanguageManager.h"
@@ -21,7 +22,6 @@ DESCRIBE_COMPONENT(LeaderboardsScreen);
 namespace {
 
 constexpr const char* noCountry = "ZZ";
-constexpr int minAgeForFriends = 16;
 
 void OpenTeam(const ClanInfo& team) {
     if (!Utility::CheckInternet()) return TextFeedbackManager::ShowToast("strNoInternet");
@@ -41,7 +41,7 @@ void LeaderboardsScreen::Start() {
 }
 
 void LeaderboardsScreen::OnScreenSelected() {
-    friendsTab->SetActive(Player().UserAge >= minAgeForFriends);
+    friendsTab->SetActive(!Consent::Get().IsCoppaUser());
     Refresh();
     Utility::AddScreensInQueue("LeaderboardsScreen");
 }
