@@ -1,13 +1,14 @@
 #include "app/GameCheck.h"
 
 #include <algorithm>
-#include <array>
 #include <cerrno>
 #include <cstdio>
 #include <cstdlib>
 #include <fcntl.h>
 #include <fmt/format.h>
+#include <fstream>
 #include <functional>
+#include <list>
 #include <optional>
 #include <sys/wait.h>
 #include <system_error>
@@ -20,6 +21,7 @@
 #include "engine/core/DateTime.h"
 #include "engine/core/Json.h"
 #include "engine/core/WarningCollector.h"
+#include "engine/data/TemporaryFolder.h"
 #include "engine/scene/ComponentType.h"
 #include "engine/scene/Markup.h"
 #include "game/GamePopups.h"
@@ -53,6 +55,12 @@ std::vector<std::string> OtherPopups(bool inLevel) {
 // correct content.
 using Steps = std::vector<std::string>;
 
+struct Visit {
+    const char* name;
+    Steps steps;
+    std::vector<DataItem> profile;
+};
+
 void AddPopups(Steps& steps, const std::vector<std::string>& popups) {
     for (const std::string& popup : popups) {
         steps.insert(steps.end(), {"popup " + popup, "wait 1"});
@@ -66,42 +74,44 @@ void AddPopups(Steps& steps, const std::vector<std::string>& popups) {
 const Steps arrival{"until TabBar/Home/Text", "wait 3", "popup", "wait 2", "?tap GoOn", "wait 2", "?tap Skip", "wait 3",
                     "?tap CrossPromo/Close",  "wait 1", "popup", "wait 1"};
 
-Steps AtHome(bool hasTeams) {
+MiscellaneousData ReadGeneral() {
+    return FromJson<MiscellaneousData>(Content::Text("configs/MISCELLANEOUS_CONFIG").value_or(""),
+                                       JsonRules::FieldNames);
+}
+
+DataItem AtLevel(int level) { return {"CurrentMatchThreeLevel", std::to_string(level)}; }
+
+Visit AtHome() {
+    const MiscellaneousData general = ReadGeneral();
     Steps steps = arrival;
     steps.insert(steps.end(),
                  {"tap TabBar/Shop", "wait 1", "tap TabBar/Map", "wait 1", "tap TabBar/Ranking", "wait 1"});
-    if (hasTeams) {
+    if (general.FeatureSwitchConfig.ClanEnabled) {
         steps.insert(steps.end(), {"tap TabBar/Team", "until Team/View", "wait 2", "tap Team/View", "until Frame/Join",
                                    "wait 1", "tap Frame/Join", "until Head/Invite"});
         AddPopups(steps, ofTeam);
     }
     steps.insert(steps.end(), {"tap TabBar/Home", "wait 1"});
     AddPopups(steps, OtherPopups(false));
-    return steps;
+    return {"at home", steps, {AtLevel(general.MaxLevels)}};
 }
 
-Steps InLevel() {
+Visit InLevel() {
     Steps steps = arrival;
     steps.insert(steps.end(), {"popup LEVEL_GOALS", "tap Play", "until state Playing", "until settled"});
     AddPopups(steps, OtherPopups(true));
     steps.insert(steps.end(), {"gift 20", "play", "!until state Win 30", "wait 3", "tap Collect",
                                "until TabBar/Home/Text", "wait 5"});
     AddPopups(steps, ofTournament);
-    return steps;
+    return {"a level", steps, {AtLevel(ReadGeneral().MaxLevels / 2)}};
 }
 
-Steps InLeague() {
+Visit InLeague() {
     Steps steps = arrival;
     steps.insert(steps.end(), {"tap EnterLeague", "wait 2", "tap Enter", "wait 4"});
     AddPopups(steps, ofLeague);
-    return steps;
+    return {"the league", steps, {AtLevel(ReadGeneral().MaxLevels + 1), {"CurrentAreaIndex", "3"}}};
 }
-
-struct Visit {
-    const char* name;
-    Steps steps;
-    std::vector<DataItem> profile = {};
-};
 
 // A player who knows all tutorials.
 const std::vector<DataItem> player{{"CurrentAreaIndex", "1"},
@@ -174,7 +184,7 @@ void Play(const Visit& visit, const Report& report) {
     std::string popup;
     // Returns false if the step fails.
     const auto follow = [&](const std::string& name, const std::function<void()>& step) {
-        report(stepMark + name);
+        report(fmt::format("{}playing {}: \"{}\"", stepMark, visit.name, name));
         WarningCollector warnings;
         std::string failure;
         try {
@@ -188,7 +198,10 @@ void Play(const Visit& visit, const Report& report) {
                              (name.starts_with("popup") && !failure.starts_with("waiting for"));
         if (!failure.empty() && warnings.messages.empty() && !mayFail)
             warnings.messages.push_back(fmt::format("\"{}\" fails: {}", name, failure));
-        for (const std::string& warning : warnings.messages) report(Locate(warning, popup));
+        for (const std::string& warning : warnings.messages) {
+            const std::string error = Locate(warning, popup);
+            report(error.find(".xml:") == error.npos ? fmt::format("playing {}: {}", visit.name, error) : error);
+        }
         return failure.empty();
     };
     if (!follow("start", [&] { console.emplace(app.emplace(options)); })) return;
@@ -207,39 +220,37 @@ class ProcessCopy {
 public:
     explicit ProcessCopy(const std::function<void(const Report& report)>& work) {
         std::fflush(nullptr);  // otherwise, both processes would print it
-        process = lines ? fork() : -1;
+        process = fork();
         if (process < 0) throw std::system_error(errno, std::generic_category(), "can't start a game");
         if (process > 0) return;
         const int nowhere = open("/dev/null", O_RDWR);
         for (const int output : {STDOUT_FILENO, STDERR_FILENO}) dup2(nowhere, output);
-        const auto report = [this](std::string line) {
-            std::ranges::replace(line, '\n', ' ');
-            fmt::print(lines, "{}\n", line);
-            std::fflush(lines);
-        };
-        [&]() noexcept { work(report); }();  // an exception must not return to the code that both processes share
+        [&]() noexcept {  // an exception must not return to the code that both processes share
+            std::ofstream lines(file);
+            work([&lines](std::string line) {
+                std::ranges::replace(line, '\n', ' ');
+                lines << line << std::endl;
+            });
+        }();
         std::_Exit(0);
     }
-    ~ProcessCopy() {
-        Wait();
-        std::fclose(lines);
-    }
+    ~ProcessCopy() { Wait(); }
     ProcessCopy(const ProcessCopy&) = delete;
 
-    // Returns what the function has reported.
+    // Returns the errors that the function has reported.
     Errors Finish() {
         const bool hasCrashed = Wait() != 0;
-        std::rewind(lines);
-        Errors reported;
-        std::string line;
-        for (int sign = 0; (sign = std::fgetc(lines)) != EOF;) {
-            if (sign != '\n')
-                line += static_cast<char>(sign);
+        std::ifstream lines(file);
+        Errors errors;
+        std::string step = "starting";
+        for (std::string line; std::getline(lines, line);) {
+            if (line.starts_with(stepMark))
+                step = line.substr(1);
             else
-                reported.push_back(std::exchange(line, {}));
+                errors.push_back(line);
         }
-        if (hasCrashed) reported.emplace_back("the game has crashed");
-        return reported;
+        if (hasCrashed) errors.push_back("the game has crashed while " + step);
+        return errors;
     }
 
 private:
@@ -249,57 +260,33 @@ private:
         return status;
     }
 
-    std::FILE* lines = std::tmpfile();
+    const TemporaryFolder folder;
+    const std::filesystem::path file = folder.path / "errors";
     pid_t process = 0;
 };
 
-// Returns the errors without the steps. If the game has crashed, adds the step that did it.
-Errors ErrorsIn(const Visit& visit, ProcessCopy& game) {
-    Errors errors;
-    std::string step;
-    for (const std::string& line : game.Finish()) {
-        if (line.starts_with(stepMark))
-            step = line.substr(1);
-        else
-            errors.push_back(line);
-    }
-    if (!errors.empty() && errors.back() == "the game has crashed") errors.back() += " during \"" + step + '"';
-    for (std::string& error : errors)
-        if (error.find(".xml:") == error.npos) error.insert(0, fmt::format("playing {}: ", visit.name));
-    return errors;
-}
-
 // Repeats a game with errors, and reports those that appear again. On a busy machine, the game server may reply late.
-void PlayAll(const Report& report) {
-    const auto general =
-        FromJson<MiscellaneousData>(Content::Text("configs/MISCELLANEOUS_CONFIG").value_or(""), JsonRules::FieldNames);
-    const auto at = [](int level) { return DataItem{"CurrentMatchThreeLevel", std::to_string(level)}; };
-    const std::array visits{Visit{"at home", AtHome(general.FeatureSwitchConfig.ClanEnabled), {at(general.MaxLevels)}},
-                            Visit{"a level", InLevel(), {at(general.MaxLevels / 2)}},
-                            Visit{"the league", InLeague(), {at(general.MaxLevels + 1), {"CurrentAreaIndex", "3"}}}};
-    const auto play = [](const Visit& visit) {
-        return std::make_unique<ProcessCopy>([&visit](const Report& send) { Play(visit, send); });
-    };
-    std::vector<std::unique_ptr<ProcessCopy>> games;
-    Errors reported;
-    for (const Visit& visit : visits) games.push_back(play(visit));
-    for (std::size_t index = 0; index < visits.size(); ++index) {
-        const Errors errors = ErrorsIn(visits[index], *games[index]);
-        if (errors.empty()) continue;
-        for (const std::string& error : ErrorsIn(visits[index], *play(visits[index])))
-            if (std::ranges::count(errors, error) > 0 && std::ranges::count(reported, error) == 0)
-                report(reported.emplace_back(error));
-    }
+void PlayTwice(const Visit& visit, const Report& report) {
+    const auto play = [&visit] { return ProcessCopy([&visit](const Report& send) { Play(visit, send); }).Finish(); };
+    const Errors errors = play();
+    if (errors.empty()) return;
+    for (const std::string& error : play())
+        if (std::ranges::count(errors, error) > 0) report(error);
 }
 
 }  // namespace
 
-struct GameCheck::Games {
-    ProcessCopy all{PlayAll};
-};
-
-GameCheck::GameCheck() : games(std::make_unique<Games>()) {}
-GameCheck::~GameCheck() = default;
-std::vector<std::string> GameCheck::Finish() { return games->all.Finish(); }
+std::future<std::vector<std::string>> PlayGames() {
+    std::list<ProcessCopy> games;
+    for (const auto& visit : {AtHome, InLevel, InLeague})
+        games.emplace_back([&visit](const Report& report) { PlayTwice(visit(), report); });
+    return std::async(std::launch::deferred, [games = std::move(games)]() mutable {
+        Errors all;
+        for (ProcessCopy& game : games)
+            for (const std::string& error : game.Finish())
+                if (std::ranges::count(all, error) == 0) all.push_back(error);
+        return all;
+    });
+}
 
 }  // namespace brisklane

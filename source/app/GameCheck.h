@@ -1,24 +1,14 @@
 #pragma once
 
-#include <memory>
+#include <future>
 #include <string>
 #include <vector>
 
 namespace brisklane {
 
 // Plays the real game in the background: opens each popup in the state that it needs, and plays a dialogue and a level.
-// Finds mistakes in templates that only show in a running game. Create it before all threads, because it copies the
-// process.
-class GameCheck {
-public:
-    GameCheck();
-    ~GameCheck();
-    // Waits until everything is played. Returns all warnings and errors that the game has logged.
-    std::vector<std::string> Finish();
-
-private:
-    struct Games;
-    std::unique_ptr<Games> games;
-};
+// Finds mistakes in templates that only show in a running game. The result has all warnings and errors that the game
+// has logged. Call this before there are threads, because it copies the process.
+std::future<std::vector<std::string>> PlayGames();
 
 }  // namespace brisklane

@@ -29,10 +29,10 @@ int Run(const Options& options) {
         return 0;
     }
     if (!options.check.empty()) {
-        GameCheck games;
+        std::future<std::vector<std::string>> games = PlayGames();
         const Sandbox sandbox;
         std::vector<std::string> errors = CheckContent(options.check);
-        if (errors.empty()) errors = games.Finish();  // otherwise, it has the same ones
+        if (errors.empty()) errors = games.get();  // otherwise, it has the same ones
         for (const std::string& error : errors) std::fprintf(stderr, "%s\n", error.c_str());
         return errors.empty() ? 0 : 1;
     }
