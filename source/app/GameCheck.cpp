@@ -26,6 +26,7 @@
 #include "engine/scene/Markup.h"
 #include "game/GamePopups.h"
 #include "game/config/records/MiscellaneousData.h"
+#include "social/tournament/StarTournamentDataConfig.h"
 
 namespace brisklane {
 
@@ -51,14 +52,13 @@ std::vector<std::string> OtherPopups(bool inLevel) {
     return popups;
 }
 
-// Script commands. If one fails that begins with "?", it is skipped, and with "!", the visit ends. Both can happen with
-// correct content.
+// Script commands. The game goes on if one that begins with "?" fails, because that can happen with correct content.
 using Steps = std::vector<std::string>;
 
 struct Visit {
     const char* name;
+    int level;
     Steps steps;
-    std::vector<DataItem> profile;
 };
 
 void AddPopups(Steps& steps, const std::vector<std::string>& popups) {
@@ -74,43 +74,48 @@ void AddPopups(Steps& steps, const std::vector<std::string>& popups) {
 const Steps arrival{"until TabBar/Home/Text", "wait 3", "popup", "wait 2", "?tap GoOn", "wait 2", "?tap Skip", "wait 3",
                     "?tap CrossPromo/Close",  "wait 1", "popup", "wait 1"};
 
-MiscellaneousData ReadGeneral() {
-    return FromJson<MiscellaneousData>(Content::Text("configs/MISCELLANEOUS_CONFIG").value_or(""),
-                                       JsonRules::FieldNames);
+template <class Document>
+Document Read(const char* name, JsonRules rules = JsonRules::General) {
+    return FromJson<Document>(Content::Text(fmt::format("configs/{}", name)).value_or(""), rules);
 }
 
-DataItem AtLevel(int level) { return {"CurrentMatchThreeLevel", std::to_string(level)}; }
+MiscellaneousData ReadGeneral() { return Read<MiscellaneousData>("MISCELLANEOUS_CONFIG", JsonRules::FieldNames); }
 
 Visit AtHome() {
-    const MiscellaneousData general = ReadGeneral();
     Steps steps = arrival;
-    steps.insert(steps.end(),
-                 {"tap TabBar/Shop", "wait 1", "tap TabBar/Map", "wait 1", "tap TabBar/Ranking", "wait 1"});
-    if (general.FeatureSwitchConfig.ClanEnabled) {
+    steps.insert(steps.end(), {"tap TabBar/Shop", "wait 1", "tap TabBar/Map", "wait 1", "tap TabBar/Ranking", "wait 1",
+                               "tap TabBar/Home", "wait 1"});
+    AddPopups(steps, OtherPopups(false));
+    return {"at home", ReadGeneral().MaxLevels, steps};
+}
+
+// The tournament needs a player who has won a level. So replace the last one, which may be hard, by the first one.
+Visit InLevel() {
+    const int last = ReadGeneral().MaxLevels;
+    Steps steps = arrival;
+    steps.insert(steps.end(), {"edit " + (Content::Root() / "levels/1.txt").string(), "popup LEVEL_GOALS", "tap Play",
+                               "until state Playing", "until settled"});
+    AddPopups(steps, OtherPopups(true));
+    steps.insert(steps.end(), {"gift 20", "play", "until state Win 30", "wait 3", "tap Collect",
+                               "until TabBar/Home/Text", "wait 5"});
+    if (Read<StarTournamentDataConfig>("STAR_TOURNAMENT_CONFIG").UnlockLevel <= last) AddPopups(steps, ofTournament);
+    return {"a level", last, steps};
+}
+
+// Teams may not open before the league.
+Visit InLeague() {
+    const MiscellaneousData general = ReadGeneral();
+    const int level = general.MaxLevels + 1;
+    Steps steps = arrival;
+    if (general.FeatureSwitchConfig.ClanEnabled && general.ClanConfigsData.UnlockLevel <= level) {
         steps.insert(steps.end(), {"tap TabBar/Team", "until Team/View", "wait 2", "tap Team/View", "until Frame/Join",
                                    "wait 1", "tap Frame/Join", "until Head/Invite"});
         AddPopups(steps, ofTeam);
+        steps.insert(steps.end(), {"tap TabBar/Home", "wait 1"});
     }
-    steps.insert(steps.end(), {"tap TabBar/Home", "wait 1"});
-    AddPopups(steps, OtherPopups(false));
-    return {"at home", steps, {AtLevel(general.MaxLevels)}};
-}
-
-Visit InLevel() {
-    Steps steps = arrival;
-    steps.insert(steps.end(), {"popup LEVEL_GOALS", "tap Play", "until state Playing", "until settled"});
-    AddPopups(steps, OtherPopups(true));
-    steps.insert(steps.end(), {"gift 20", "play", "!until state Win 30", "wait 3", "tap Collect",
-                               "until TabBar/Home/Text", "wait 5"});
-    AddPopups(steps, ofTournament);
-    return {"a level", steps, {AtLevel(ReadGeneral().MaxLevels / 2)}};
-}
-
-Visit InLeague() {
-    Steps steps = arrival;
     steps.insert(steps.end(), {"tap EnterLeague", "wait 2", "tap Enter", "wait 4"});
     AddPopups(steps, ofLeague);
-    return {"the league", steps, {AtLevel(ReadGeneral().MaxLevels + 1), {"CurrentAreaIndex", "3"}}};
+    return {"the league", level, steps};
 }
 
 // A player who knows all tutorials.
@@ -175,8 +180,8 @@ constexpr char stepMark = '>';
 
 // Follows the steps until one of them fails. If a popup doesn't open, the others are still tried.
 void Play(const Visit& visit, const Report& report) {
-    Options options{.headless = true, .script = "-", .profile = visit.profile};
-    options.profile.insert(options.profile.end(), player.begin(), player.end());  // the first value of a key counts
+    Options options{.headless = true, .script = "-", .profile = player};
+    options.profile.emplace_back("CurrentMatchThreeLevel", std::to_string(visit.level));
     options.seed = 7;
     options.now = DateTime::Read("2026-03-07T20:00:00Z").at;
     std::optional<App> app;
@@ -194,8 +199,8 @@ void Play(const Visit& visit, const Report& report) {
         }
         std::erase_if(warnings.messages, IsAboutServices);
         // The sample data of a popup may refuse to show it to this player, such as an offer when there is none.
-        const bool mayFail = name.starts_with('?') || name.starts_with('!') ||
-                             (name.starts_with("popup") && !failure.starts_with("waiting for"));
+        const bool mayFail =
+            name.starts_with('?') || (name.starts_with("popup") && !failure.starts_with("waiting for"));
         if (!failure.empty() && warnings.messages.empty() && !mayFail)
             warnings.messages.push_back(fmt::format("\"{}\" fails: {}", name, failure));
         for (const std::string& warning : warnings.messages) {
@@ -208,10 +213,10 @@ void Play(const Visit& visit, const Report& report) {
     // Without a server of its own, the game would send requests to a real one, or wait for replies.
     if (!app->Services()) return;
     for (const std::string& step : visit.steps) {
-        const bool isMarked = step.starts_with('?') || step.starts_with('!');
-        if (step.starts_with("popup")) popup = step.substr(std::min<std::size_t>(step.size(), 6));
-        const bool hasWorked = follow(step, [&] { console->Execute(step.substr(isMarked)); });
-        if (!hasWorked && !step.starts_with('?') && (popup.empty() || step.starts_with('!'))) return;
+        const bool isOptional = step.starts_with('?'), isPopup = step.starts_with("popup");
+        if (isPopup) popup = step.substr(std::min<std::size_t>(step.size(), 6));
+        const bool hasWorked = follow(step, [&] { console->Execute(step.substr(isOptional)); });
+        if (!hasWorked && !isOptional && !isPopup) return;
     }
 }
 

@@ -94,10 +94,11 @@ TEST_F(ContentCheckTest, PopupsThatCannotOpenAreRefused) {
     fs::create_directories(data.folder / "project/levels");
     fs::create_directory(content);
     for (const auto& entry : fs::directory_iterator(engine::Content::Root())) {
-        if (entry.path().filename() == "templates")
-            fs::copy(entry, content / "templates", fs::copy_options::recursive);
+        const fs::path name = entry.path().filename();
+        if (name == "templates" || name == "configs")
+            fs::copy(entry, content / name, fs::copy_options::recursive);
         else
-            fs::create_symlink(entry, content / entry.path().filename());
+            fs::create_symlink(entry, content / name);
     }
     const auto check = [&] {
         bp::ipstream errors;
@@ -109,9 +110,17 @@ TEST_F(ContentCheckTest, PopupsThatCannotOpenAreRefused) {
         EXPECT_EQ(program.exit_code(), lines.empty() ? 0 : 1);
         return lines;
     };
+    const auto replace = [](const fs::path& file, const std::string& from, const std::string& to) {
+        const std::string whole = engine::ReadFile(file).value();
+        EXPECT_THAT(whole, HasSubstr(from));
+        engine::ReplaceFile(file, boost::replace_first_copy(whole, from, to));
+    };
     EXPECT_THAT(check(), ElementsAre());
-    const std::string whole = engine::ReadFile(popup).value();
-    engine::ReplaceFile(popup, boost::replace_first_copy(whole, "confirm=\"Frame/Confirm\"", ""));
+    // These features may open later, or only in the league.
+    replace(content / "configs/STAR_TOURNAMENT_CONFIG.json", R"("UnlockLevel": 24)", R"("UnlockLevel": 42)");
+    replace(content / "configs/MISCELLANEOUS_CONFIG.json", R"("UnlockLevel": 20)", R"("UnlockLevel": 81)");
+    EXPECT_THAT(check(), ElementsAre());
+    replace(popup, "confirm=\"Frame/Confirm\"", "");
     EXPECT_THAT(check(), ElementsAre(AllOf(testing::StartsWith("templates/popups/LANG_POPUP.xml:2: "),
                                            HasSubstr("<LangPopup> lacks confirm"))));
 }
