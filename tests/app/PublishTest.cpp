@@ -158,7 +158,8 @@ TEST_F(PublishTest, RejectsDocumentsThatTheGameWouldMisreadOrIgnore) {
     ReplaceFile(folder / pass, change(pass, "\"CoinReward\": 50", ""));  // the only part of TeamMemberReward
     ReplaceFile(folder / offers,
                 boost::erase_all_copy(*ReadFile(Content::Root() / "configs" / offers), "\"IconSkinName\": \"\","));
-    for (const char* name : {".QUEST_CONFIG.json.swp", "QUEST_CONFIG.json~", "#QUEST_CONFIG.json#", "levels/12.txt~"})
+    for (const char* name : {".QUEST_CONFIG.json.swp", "QUEST_CONFIG.json~", "#QUEST_CONFIG.json#", "levels/12.txt~",
+                             "QUEST_CONFIG.json.orig", "levels/12.txt.bak"})
         ReplaceFile(folder / name, "of an editor");
     EXPECT_EQ(PublishError(), "");
 }

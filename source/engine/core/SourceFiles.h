@@ -5,7 +5,7 @@
 
 namespace engine {
 
-// True for the swap and backup files that text editors keep next to an open file.
+// True for the swap and backup files that text editors and merges leave next to a file.
 bool IsEditorFile(const std::filesystem::path& file);
 
 enum class Subfolders { Skip, Include };
