@@ -67,15 +67,16 @@ void RemoveStaleFiles(const files::path& folder, const files::path& target) {
     for (const files::path& old : stale) files::remove(old);
 }
 
-// Returns a digest of the files that `--check` reads, but only the names of images and videos.
+// Returns a digest of the files that `--check` reads, but only the names of images, sounds and videos.
 std::string DigestCheckedFiles(const files::path& output) {
     std::map<files::path, std::string> contents;  // sorted
     for (const char* folder :
          {"animators", "art", "bundles", "campaigns", "clips", "configs", "figures", "levels", "media", "news", "phone",
-          "remote", "scenes", "settings", "stages", "templates", "videos"})
+          "remote", "scenes", "settings", "sounds", "stages", "templates", "videos"})
         for (const auto& entry : files::recursive_directory_iterator(output / folder)) {
             const files::path kind = entry.path().extension();
-            const bool isRead = !entry.is_directory() && kind != ".page" && kind != ".png" && kind != ".ogv";
+            const bool isRead = !entry.is_directory() && folder != std::string_view("sounds") && kind != ".page" &&
+                                kind != ".png" && kind != ".ogv";
             contents[entry] = isRead ? ReadWholeFile(entry) : "";  // `--check` rejects unknown folders
         }
     std::string everything;
