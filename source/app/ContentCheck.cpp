@@ -17,6 +17,7 @@
 #include "engine/core/SourceFiles.h"
 #include "engine/core/Suggest.h"
 #include "engine/data/Files.h"
+#include "engine/data/RemoteContent.h"
 #include "engine/draw/Sprite.h"
 #include "engine/motion/AnimationClip.h"
 #include "game/config/DocumentErrors.h"
@@ -25,6 +26,7 @@
 #include "game/texts/TextErrors.h"
 #include "playtest/LevelCheck.h"
 #include "playtest/ScreenCheck.h"
+#include "progression/quests/QuestConfigData.h"
 #include "progression/season_pass/SeasonPassCheck.h"
 #include "social/teams/TeamDisplay.h"
 
@@ -111,6 +113,13 @@ void CheckNumberedImages(Errors& errors) {
     for (int badge = 1; badge <= teamBadges; ++badge) need("Images/ClanLogo/" + TeamBadgeName(badge));
 }
 
+// Only for built-in quests, because a release must bring the posters. A published quest may have none.
+void CheckPosters(Errors& errors) {
+    for (const QuestData& quest : questConfig ? questConfig->Quests : std::vector<QuestData>())
+        if (!RemoteContent::Contains(quest.Id, ".png"))
+            errors.push_back(fmt::format("remote/{0}.svg: the quest {0} needs a poster of this name", quest.Id));
+}
+
 }  // namespace
 
 Errors CheckContent(const fs::path& folder) {
@@ -128,6 +137,7 @@ Errors CheckContent(const fs::path& folder) {
     if (contains("configs"))
         for (const std::string& error : FindDocumentErrors(folder / "configs", {}))
             errors.push_back("configs/" + error);
+    CheckPosters(errors);
     std::ranges::move(FindErrorsInOtherFiles(folder), std::back_inserter(errors));
     std::ranges::move(CheckLevelFolders(folder), std::back_inserter(errors));
     return errors;

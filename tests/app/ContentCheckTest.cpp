@@ -28,6 +28,7 @@ TEST_F(ContentCheckTest, ScreensThatTheGameCannotShowAreRefused) {
         {"<Button sound='clik'/>", "there is no sound \"clik\""},
         {"<Animator states='popop'/>", "there is no animator popop"},
         {"<Image sprite='ui/coinn'/>", "did you mean ui/coin?"},
+        {"<RemoteImage key='leage_poster'/>", "did you mean league_poster?"},
     };
     for (const auto& [component, error] : cases)
         EXPECT_THAT(CheckTemplate("<object size='9 9'>\n" + std::string(component) + "</object>", "a.xml"),
@@ -49,11 +50,17 @@ TEST_F(ContentCheckTest, TextsAndNamesInTheSourceCodeAreChecked) {
         Find("ui/coin_" + number, fmt::format("ui/coin_{}", number), "ui/coin_1", "text/html", "strPlay");
         Find("ui/coin_2");
         Find("strPlai");)");
+    // Only a release can bring the poster of a quest.
+    engine::ReplaceFile(
+        project / "content/configs/QUEST_CONFIG.json",
+        boost::replace_first_copy(engine::Content::Read("configs/QUEST_CONFIG.json").value(), "fruit_b", "pear_b"));
     EXPECT_THAT(
         CheckContent(project / "content"),
         ElementsAre(HasSubstr("texts/a.json:3: strLevelNumber.fr: \"Niveau {0\" has an invalid placeholder"),
                     HasSubstr("source/a.cpp:3: there is no image or template ui/coin_2; did you mean ui/coin_1?"),
-                    HasSubstr("source/a.cpp:4: there is no text strPlai; did you mean strPlay?")));
+                    HasSubstr("source/a.cpp:4: there is no text strPlai; did you mean strPlay?"),
+                    HasSubstr("configs/QUEST_CONFIG.json: the text pear_basket_lose_msg doesn't exist"),
+                    HasSubstr("remote/pear_basket.svg: the quest pear_basket needs a poster")));
 }
 
 // The rules are those for configuration documents.

@@ -109,6 +109,7 @@ TEST_F(PublishTest, RejectsDocumentsThatTheGameWouldMisreadOrIgnore) {
         {areas, change(areas, "\"Name\": \"garden_path\"", "\"Name\": \"thistles\""), "have the name thistles"},
         {store, change(store, "brisklane.coins.2", "brisklane.coins.1"), "two products brisklane.coins.1"},
         {store, change(store, "brisklane.coins.2", "brisklane.coin.2"), "did you mean brisklane.coins.2?"},
+        {store, change(store, "store/coins_1", "coins_1"), "json:18: There is no image"},
         {store, change(store, "\"Quantity\": 1000", "\"Quantity\": 0"), "brisklane.coins.1: players would pay"},
         {sale, "{\"Sale\": 1}", "Sale"},
         {sale, change(sale, "Friday", "Fryday"), "Fryday"},

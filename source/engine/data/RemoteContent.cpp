@@ -26,10 +26,15 @@ std::vector<Pack> Catalogue() {
     return text ? FromJson<std::vector<Pack>>(*text) : std::vector<Pack>();
 }
 
-// Returns std::nullopt if the key ships with the game.
-std::optional<Pack> PackOf(const std::string& key) {
+std::optional<Pack> FindPack(const std::string& key) {
     for (Pack& pack : Catalogue())
         if (std::find(pack.Keys.begin(), pack.Keys.end(), key) != pack.Keys.end()) return std::move(pack);
+    return std::nullopt;
+}
+
+// Returns std::nullopt if the key ships with the game.
+std::optional<Pack> PackOf(const std::string& key) {
+    if (auto pack = FindPack(key)) return pack;
     for (const char* extension : {".json", ".txt", ".xml", ".png", ".ogv"})
         if (Content::Exists("remote/" + key + extension)) return std::nullopt;
     throw ArgumentException("No content has the key \"" + key + "\".");
@@ -42,6 +47,10 @@ Task<> RemoteContent::Initialise() {
     return FinishedTask();
 }
 bool RemoteContent::IsInitialised() { return initialised; }
+
+bool RemoteContent::Contains(const std::string& key, const std::string& extension) {
+    return Content::Exists("remote/" + key + extension) || FindPack(key);
+}
 
 Task<std::int64_t> RemoteContent::DownloadSize(std::string key) {
     const auto pack = PackOf(key);

@@ -44,6 +44,9 @@ public:
     static Task<> Initialise();
     static bool IsInitialised();
 
+    // True if the game or a listed pack has the key. The game must have it as a file KEY + extension.
+    static bool Contains(const std::string& key, const std::string& extension);
+
     // Returns how many bytes must be downloaded before the key can be loaded. Also works before Initialise. Fails if
     // the key is unknown.
     static Task<std::int64_t> DownloadSize(std::string key);

@@ -7,6 +7,7 @@
 
 #include "engine/core/Log.h"
 #include "engine/core/Suggest.h"
+#include "engine/data/RemoteContent.h"
 #include "game/config/DocumentErrors.h"
 #include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/StoreIAPData.h"
@@ -60,7 +61,8 @@ const DocumentCheck contents("STORE_IAP_CONFIG", [] {
     for (const auto& [id, price] : prices) sold.push_back(id);
     std::set<std::string> ids;
     for (const StoreIAPItem& item : LoadedGameConfigurations::Instance().storeIAPConfig->IAPItemsList) {
-        if (item.AddressableKey.find('/') != std::string::npos) CheckImage(item.AddressableKey);  // others are remote
+        if (!item.AddressableKey.empty() && !RemoteContent::Contains(item.AddressableKey, ".png"))
+            CheckImage(item.AddressableKey);
         if (!ids.insert(item.ProductIDAndroid).second) LogWarning("there are two products {}", item.ProductIDAndroid);
         if (!prices.contains(item.ProductIDAndroid))
             LogWarning("phone/prices.json has no price for {}; {}", item.ProductIDAndroid,
