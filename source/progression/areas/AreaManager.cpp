@@ -6,6 +6,7 @@
 #include "engine/core/Log.h"
 #include "engine/scene/Markup.h"
 #include "engine/scene/ReadText.h"
+#include "engine/scene/SceneFile.h"
 #include "game/config/DocumentErrors.h"
 #include "game/profile/CustomDataManager.h"
 
@@ -36,10 +37,26 @@ void CheckDecorations(const Project& area) {
         }
 }
 
+// Players would read the text without seeing who says it.
+void CheckSpeakers(const Project& area) {
+    const std::vector<std::string>& characters = area.NPCCharacters;
+    for (const std::string& name : characters)
+        if (!engine::HasTemplate("narration/" + name))
+            engine::LogWarning("{}: the character {} needs templates/narration/{}.xml", area.Name, name, name);
+    for (const TaskSet& set : area.TaskSets)
+        for (const auto& dialogue : {set.PreSpeech, set.PostSpeech})
+            for (const NarrationSpeechInfo& speech : dialogue)
+                for (const std::string& name : {speech.LeftNPCName, speech.RightNPCName})
+                    if (!name.empty() && std::ranges::count(characters, name) == 0)
+                        engine::LogWarning("{}: {} is not in NPCCharacters; {}", area.Name, name,
+                                           engine::Suggest(name, {characters.begin(), characters.end()}));
+}
+
 const DocumentCheck check("TASK_CONFIG", [] {
     for (const Project& project : taskConfig->Projects) {
         CheckText(project.Name);
         CheckDecorations(project);
+        CheckSpeakers(project);
         std::int64_t points = 0;
         for (const TaskSet& set : project.TaskSets) {
             if (set.Tasks.empty()) engine::LogWarning("{}: players can't get past an empty set of tasks", project.Name);
