@@ -5,7 +5,8 @@
 
 // Throws std::runtime_error if the file can't be read.
 std::string ReadWholeFile(const std::filesystem::path& file);
-// Like `ReadWholeFile`, but also throws if the file is not well-formed, or has a key twice.
+// Like `ReadWholeFile`, but also throws if the file is not well-formed, has a key twice, or is a drawing with an
+// invalid colour or reference.
 std::string ReadValidFile(const std::filesystem::path& file);
 
 // Replaces the whole file, and only if its contents have changed. Games and other builds of this checkout may be

@@ -13,9 +13,9 @@ TEST(BakedFiles, CanBeWrittenBySeveralThreads) {
     EXPECT_FALSE(IsBaked(file(count)));
 }
 
-TEST(BakedFiles, SourcesThatTheGameCannotParseAreRefused) {
+TEST(BakedFiles, InvalidSourcesAreRefused) {
     const engine::TemporaryFolder folder;
-    const auto read = [&folder](const char* name, const char* text) {
+    const auto read = [&folder](const char* name, const std::string& text) {
         WriteIfChanged(folder.path / name, text);
         return ReadValidFile(folder.path / name);
     };
@@ -23,4 +23,13 @@ TEST(BakedFiles, SourcesThatTheGameCannotParseAreRefused) {
     EXPECT_EQ(read("fine.json", "{}"), "{}");
     EXPECT_ANY_THROW(read("broken.xml", "<a><b></a>"));
     EXPECT_ANY_THROW(read("broken.json", "{,}"));
+
+    const auto draw = [&read](const std::string& attribute) { read("a.svg", "<svg id='a' " + attribute + "/>"); };
+    for (const char* valid :
+         {"fill='#fff'", "fill='#FFF8'", "fill='#ffffff'", "style='fill:url(\"#a\") #fff;stroke:red'", "fill='url(#a)'",
+          "href='#a'", "href='b.svg#b'", "data-name='Layer #1'"})
+        EXPECT_NO_THROW(draw(valid)) << valid;
+    for (const char* invalid : {"fill='#fff00'", "style='stroke:#ggg;fill:red'", "fill='url(#b)'",
+                                "clip-path='url(#b)'", "style='fill:url(\"#b\")'", "xlink:href='#b'"})
+        EXPECT_ANY_THROW(draw(invalid)) << invalid;
 }
