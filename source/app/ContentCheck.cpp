@@ -115,7 +115,8 @@ void CheckNumberedImages(Errors& errors) {
 
 // Only for built-in quests, because a release must bring the posters. A published quest may have none.
 void CheckPosters(Errors& errors) {
-    for (const QuestData& quest : questConfig ? questConfig->Quests : std::vector<QuestData>())
+    if (!questConfig) return;  // a document has errors
+    for (const QuestData& quest : questConfig->Quests)
         if (!RemoteContent::Contains(quest.Id, ".png"))
             errors.push_back(fmt::format("remote/{0}.svg: the quest {0} needs a poster of this name", quest.Id));
 }

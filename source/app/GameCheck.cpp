@@ -181,7 +181,7 @@ constexpr char stepMark = '>';
 // Follows the steps until one of them fails. If a popup doesn't open, the others are still tried.
 void Play(const Visit& visit, const Report& report) {
     Options options{.headless = true, .script = "-", .profile = player};
-    options.profile.emplace_back("CurrentMatchThreeLevel", std::to_string(visit.level));
+    options.profile.push_back({"CurrentMatchThreeLevel", std::to_string(visit.level)});
     options.seed = 7;
     options.now = DateTime::Read("2026-03-07T20:00:00Z").at;
     std::optional<App> app;
