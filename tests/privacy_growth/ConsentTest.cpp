@@ -102,6 +102,9 @@ TEST_F(FirstQuestionsTest, ChildIsAskedTheOtherQuestionsAtSixteen) {
         MainUI::Instance()->RiderctToScreen(eGameScreens::LEADERBOARD);
         EXPECT_EQ(LeaderboardsScreen::Instance()->friendsTab->IsActive(), asked != std::string_view());
     }
+    Consent::Get().Reset();  // another player has used the device
+    EXPECT_EQ(Start("splash", 40, true), "");
+    EXPECT_FALSE(Consent::Get().IsCoppaUser());
 }
 
 TEST_F(FirstQuestionsTest, RefusalReachesEveryServiceImmediately) {
@@ -209,8 +212,9 @@ TEST_F(ConsentRecordTest, AgeIncreasesWithTheYears) {
     for (const Case& one :
          {Case{"25", "2024-02-28T00:00:00Z", 27, false}, Case{"25", "2024-03-02T00:00:00Z", 26, false},
           Case{"15", "2025-03-01T23:00:00Z", 16, false}, Case{"15", "2025-03-02T00:00:00Z", 15, true},
-          Case{"40", "2030-01-01T00:00:00Z", 40, false}, Case{"0", "2010-01-01T00:00:00Z", -1, true},
-          Case{"199", "2020-01-01T00:00:00Z", -1, true}, Case{"null", "2020-01-01T00:00:00Z", -1, true}}) {
+          Case{"40", "2030-01-01T00:00:00Z", 40, false}, Case{"9", "2000-01-01T00:00:00Z", 9, true},
+          Case{"0", "2010-01-01T00:00:00Z", -1, true}, Case{"199", "2020-01-01T00:00:00Z", -1, true},
+          Case{"null", "2020-01-01T00:00:00Z", -1, true}}) {
         SCOPED_TRACE(std::string(one.age) + " " + one.entered);
         const ConsentData& record = Read(std::string("{\"gdprConsent\":null,\"more\":1,\"registrationDate\":\"") +
                                          one.entered + "\",\"age\":" + one.age + "}");

@@ -21,7 +21,10 @@ int FullYearsSince(UtcTime past) {
 
 }  // namespace
 
-bool ConsentData::HasRegistrationDate() const { return registrationDate && !IsInFuture(registrationDate->at); }
+bool ConsentData::HasRegistrationDate() const {
+    constexpr std::chrono::sys_days earliest(std::chrono::year(2020) / 1 / 1);
+    return registrationDate && registrationDate->at >= earliest && !IsInFuture(registrationDate->at);
+}
 
 int ConsentData::GetCalculatedAge() const {
     if (!HasSetAge()) return -1;

@@ -16,13 +16,19 @@ namespace {
 
 std::filesystem::path RecordPath() { return DataFolder::Root() / "Quvo.Consent.ConsentDataKey"; }
 
+// When the player entered `UserAge`. In the profile, because the device may forget it when others play.
+Saved<std::optional<UtcTime>> AgeEntered() { return Saved<std::optional<UtcTime>>("PlayerAgeEntered"); }
+
 }  // namespace
 
 std::optional<ConsentData> ConsentMigrator() {
     const CustomDataManager& profile = *CustomDataManager::Instance();
     const UserData& player = Player();
     ConsentData found;
-    if (profile.HasKey("PlayerSelectedAge")) found.age = player.UserAge;
+    if (profile.HasKey("PlayerSelectedAge")) {
+        found.age = player.UserAge;
+        if (const auto entered = AgeEntered().Get()) found.registrationDate = DateTime{*entered, DateTime::Zone::Utc};
+    }
     if (profile.HasKey("GDPRConsent")) found.gdprConsent = player.GDPRConsent();
     return found;
 }
@@ -68,6 +74,7 @@ void ConsentManager::SaveData() const {
 void ConsentManager::SetAge(int age) {
     data.age = age;
     data.registrationDate = DateTime{Clock::UtcNow(), DateTime::Zone::Utc};
+    AgeEntered() = data.registrationDate->at;
     AudienceManager::Instance().SetUserAge(age);
     SaveData();
 }
