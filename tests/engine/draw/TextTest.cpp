@@ -46,6 +46,9 @@ TEST_F(TextTest, WrapsAtSpacesAndBreaksLongWords) {
     EXPECT_LE(text.Size().x, width + 1);
     EXPECT_EQ(lines("one two !", width + 1), 2);
     EXPECT_LT(text.Size().x, width) << "the exclamation mark is alone on its line";
+    const float quoteWidth = Measure("one «", plain).x;
+    EXPECT_EQ(lines("one « i »", quoteWidth + 1), 2);
+    EXPECT_LT(text.Size().x, quoteWidth) << "the opening quotation mark ends a line";
 }
 
 TEST_F(TextTest, BalancesCentredLines) {
