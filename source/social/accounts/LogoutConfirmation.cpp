@@ -2,11 +2,14 @@
 
 #include "engine/core/Format.h"
 #include "engine/core/Log.h"
+#include "engine/draw/Image.h"
 #include "engine/scene/Describe.h"
 #include "game/dialogs/ConfirmationPopup.h"
+#include "game/interfaces/Consent.h"
 #include "game/popups/PopupManager.h"
 #include "game/texts/LanguageManager.h"
 #include "game/texts/TextBrisklane.h"
+#include "meta_shell/MainUI.h"
 #include "social/accounts/BackendServiceManager.h"
 #include "social/accounts/ConnectAccount.h"
 #include "social/accounts/DeleteProfile.h"
@@ -21,8 +24,20 @@ void LogoutConfirmation::Open(WeakRef<BasePopup> parent, PopupOptions options) {
 
 void LogoutConfirmation::InitData() {
     parent = Argument<WeakRef<BasePopup>>();
-    logoutConfirmDescriptionText->SetStringId(Account().HasProvider("facebook") ? "strLogoutConfirmDesc"
-                                                                                : "strGoogleLogoutConfirmDesc");
+    const bool withFacebook = Account().HasProvider("facebook");
+    logoutConfirmDescriptionText->SetStringId(withFacebook ? "strLogoutConfirmDesc" : "strGoogleLogoutConfirmDesc");
+    otherNetworkButton->SetActive(withFacebook != Account().HasProvider("google") && !Consent::Get().IsCoppaUser());
+    otherNetworkIcon->sprite = Sprite(withFacebook ? "accounts/google" : "accounts/facebook");
+    otherNetworkText->SetStringId(withFacebook ? "strGoogleLogin" : "strFacebookLogin");
+}
+
+void LogoutConfirmation::OnOtherNetwork() {
+    ClosePopup(false);
+    ConnectAccount(Account().HasProvider("facebook") ? Authentication_Type::GOOGLE : Authentication_Type::FACEBOOK,
+                   [parent = parent](bool linked) {
+                       if (linked && parent) parent->UpdateContents();
+                       if (linked && MainUI::Instance()) MainUI::Instance()->ShowSocialConnectReward();
+                   });
 }
 
 void LogoutConfirmation::YesDelegate() {

@@ -291,6 +291,23 @@ TEST_F(AccountScreensTest, BothServicesAreUnlinkedTogether) {
     EXPECT_TRUE(settings.CloudSaveButton->IsActive());
 }
 
+TEST_F(AccountScreensTest, PlayerChangesTheNetworkAndKeepsTheAccount) {
+    for (const char* service : {"google", "facebook"}) Simulation::SetReply(service, "ann");
+    OpenSignIn().OnFBLoginButton();
+    Run(4);
+    OpenSettings().OnLogOutButton();
+    On<LogoutConfirmation>(LOGOUT_CONFIRMATION);
+    Press("Frame/Body/Other");
+    Run(4);
+    EXPECT_TRUE(IsLinked("google") && IsLinked("facebook"));
+    Disconnect(OpenSettings());
+    Run(3);
+    OpenSignIn().OnGoogleLoginButton();
+    Run(4);
+    EXPECT_TRUE(IsLinked("google"));
+    EXPECT_EQ(Account().UserId(), guest);
+}
+
 // The player has signed in to both services, but the account isn't linked to them any more.
 TEST_F(AccountScreensTest, DisconnectingSignsOutFromAllServices) {
     for (const char* service : {"google", "facebook"}) Simulation::SetReply(service, "ann");
