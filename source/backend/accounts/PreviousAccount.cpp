@@ -21,23 +21,16 @@ AuthStorage Storage() { return AuthStorage(Log(LogChannels::Console("auth", LogL
 
 void PreviousAccount::Initialize() {
     Session().Retry.Add([this] {
-        // After another sign-in, wait until it is decided again which progress the player keeps.
-        if (needsRetry && Session().isProfileLoaded) Settle();
+        // After a sign-in, wait until it is decided which progress the player keeps.
+        if (Session().isProfileLoaded) Settle();
     });
 }
 
 void PreviousAccount::Remember(const AuthStoredIdentity& previous) {
-    remembered.End();
-    needsRetry = false;
+    Session().isProfileLoaded = false;
     Storage().StoreIdentity(previous);
 }
-
-void PreviousAccount::Forget() {
-    remembered.End();
-    needsRetry = false;
-    Storage().Clear();
-}
-
+void PreviousAccount::Forget() { Storage().Clear(); }
 bool PreviousAccount::Exists() const { return Identity().IsValid(); }
 AuthStoredIdentity PreviousAccount::Identity() const { return Storage().FetchIdentity(); }
 
@@ -53,16 +46,14 @@ Task<Reply> PreviousAccount::SettleWithoutTeam() {
 
 Task<Reply> PreviousAccount::TryToSettle() {
     if (!Exists()) co_return Reply::Accepted;
-    const std::stop_token wanted = remembered.StopToken();
+    const std::string id = User().ID;
     const Reply reply = AWAIT(SendDecision(MovesTeam));
-    if (wanted.stop_requested()) co_return Reply::None;  // the previous account has changed in the meantime
+    if (User().ID != id) co_return Reply::None;  // the previous account has changed in the meantime
     // Don't believe the first refusal: it may come from another server, or from one that has lost its data.
-    if (reply == Reply::Accepted || RecordRefusal("account " + User().ID, reply == Reply::Refused)) {
+    if (reply == Reply::Accepted || RecordRefusal("account " + id, reply == Reply::Refused))
         Forget();
-    } else {
-        needsRetry = true;
+    else
         Session().RetryLater();
-    }
     co_return reply;
 }
 

@@ -2,7 +2,6 @@
 
 #include "backend/identity/AuthRecords.h"
 #include "backend/session/BackendCall.h"
-#include "engine/core/CancelScope.h"
 #include "engine/core/Singleton.h"
 #include "engine/core/Task.h"
 #include "game/profile/Saved.h"
@@ -37,9 +36,7 @@ private:
     // any more.
     Task<Reply> SendDecision(bool movesTeam);
 
-    CancelScope remembered;
     std::optional<Task<Reply>> settling;
-    bool needsRetry = false;
 };
 
 }  // namespace brisklane
