@@ -162,9 +162,7 @@ void RequestsPage::SendAllRequests() {
         CloudProfileDataManager::Instance()->FinishUploads();
     }
 
-    EXPECT_EQ(CallAndWait<AccountResult>(
-                  [&](auto callback) { accounts.LinkWithFacebook("facebook:ann", "Ann", "ann", callback); }),
-              AccountResult::ACCOUNT_LINKED);
+    EXPECT_EQ(Finish(accounts.LinkWithFacebook("facebook:ann", "Ann", "ann")), AccountResult::ACCOUNT_LINKED);
     Finish(Outbox::Instance().SendAll());
     accounts.SocialBefriend(facebookProvider, {"bob", "carol"});
 
@@ -239,11 +237,10 @@ void RequestsPage::SendAllRequests() {
     ExpectSuccess([&](auto callback) { league.EndLeague(callback, running.id); });
     ExpectSuccess([&](auto callback) { stars.EndTournament(callback, running.id); });
 
-    ExpectSuccess([&](auto callback) { accounts.LogoutWithFacebook(callback); });
+    EXPECT_TRUE(Finish(accounts.LogoutWithFacebook()));
     carol.RenewToken();
     EXPECT_EQ(carol.Post("/v1.0/auth/google/connect", R"({"token":"google:carol"})"), 200);
-    EXPECT_EQ(CallAndWait<AccountResult>([&](auto callback) { accounts.LinkWithGoogle("google:carol", callback); }),
-              AccountResult::ACCOUNT_LOGIN);
+    EXPECT_EQ(Finish(accounts.LinkWithGoogle("google:carol")), AccountResult::ACCOUNT_LOGIN);
     PreviousAccount::Instance().MovesTeam = true;
     Finish(PreviousAccount::Instance().Settle());
     ExpectSuccess([&](auto callback) { accounts.DeleteUser(callback); });

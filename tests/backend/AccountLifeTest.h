@@ -43,16 +43,12 @@ protected:
         return self;
     }
     AccountResult LinkWithGoogle(const std::string& user) {
-        return CallAndWait<AccountResult>(
-            [&](auto callback) { AccountLinks().LinkWithGoogle("google:" + user, callback); });
+        return Finish(AccountLinks().LinkWithGoogle("google:" + user));
     }
     AccountResult LinkWithFacebook(const std::string& user) {
-        return CallAndWait<AccountResult>(
-            [&](auto callback) { AccountLinks().LinkWithFacebook("facebook:" + user, user, user, callback); });
+        return Finish(AccountLinks().LinkWithFacebook("facebook:" + user, user, user));
     }
-    bool UnlinkGoogle() {
-        return CallAndWait([this](auto callback) { AccountLinks().LogoutWithGoogle(callback); });
-    }
+    bool UnlinkGoogle() { return Finish(AccountLinks().LogoutWithGoogle()); }
     bool LeaveAccount() {
         return CallAndWait([this](auto callback) { AccountLinks().LeaveAccount(callback); });
     }

@@ -256,8 +256,7 @@ TEST_F(AccountTest, LinkingReturnsOneResult) {
             SetReply("/v1.0/auth/google/connect", {.Status = now.connect, .Cut = now.connect == noReply});
         if (now.login != 200) SetReply("/v1.0/auth/google/login", {.Status = now.login, .Cut = now.login == noReply});
 
-        EXPECT_EQ(CallAndWait<AccountResult>([&](auto callback) { accounts.LinkWithGoogle("google:ann", callback); }),
-                  now.result);
+        EXPECT_EQ(Finish(accounts.LinkWithGoogle("google:ann")), now.result);
         const bool switched = now.result == AccountResult::ACCOUNT_LOGIN;
         EXPECT_EQ(backend.userID, now.user);
         EXPECT_EQ(backend.authService->User().ID, now.user);
@@ -274,14 +273,13 @@ TEST_F(AccountTest, RestartCancelsLinking) {
     backend.isProfileLoaded = true;
     SetReply("/v1.0/auth/google/connect", {.Status = 409});
     SetReply("/v1.0/auth/google/login", {.Silent = true});
-    const TaskSource<AccountResult> received;
-    accounts.LinkWithGoogle("google:ann", [received](AccountResult result) { received.SetResult(result); });
+    const Task<AccountResult> linking = accounts.LinkWithGoogle("google:ann");
     RunUntilRequested("/v1.0/auth/google/login");
     accounts.AuthServiceInitialise();
     RunFrame();
     RunFrame();
-    ASSERT_TRUE(received.GetTask().IsDone()) << "without waiting for the backend";
-    EXPECT_EQ(received.GetTask().Result(), AccountResult::FAILED);
+    ASSERT_TRUE(linking.IsDone()) << "without waiting for the backend";
+    EXPECT_EQ(linking.Result(), AccountResult::FAILED);
     EXPECT_FALSE(backend.isProfileLoaded) << "the next start compares the profiles";
     SetIdentityReply("refresh", "ann", 2);
     Finish(accounts.LoadUserIdentity());
@@ -291,26 +289,22 @@ TEST_F(AccountTest, RestartCancelsLinking) {
 TEST_F(AccountTest, FacebookProvidesNameAndFriends) {
     SignInAsGuest("ann");
     SetIdentityReply("facebook/connect", "ann", 2, R"([{"type":"facebook","id":"7"}])");
-    EXPECT_EQ(CallAndWait<AccountResult>(
-                  [&](auto callback) { accounts.LinkWithFacebook("facebook:ann", "Ann", "7", callback); }),
-              AccountResult::ACCOUNT_LINKED);
+    EXPECT_EQ(Finish(accounts.LinkWithFacebook("facebook:ann", "Ann", "7")), AccountResult::ACCOUNT_LINKED);
     EXPECT_EQ(Store().GetString("PlayerName", ""), "Ann");
     RunUntilRequested("/v1.0/friends/social/link");
-    CallAndWait<AccountResult>([&](auto callback) { accounts.LinkWithFacebook("facebook:ann", "", "7", callback); });
+    Finish(accounts.LinkWithFacebook("facebook:ann", "", "7"));
     EXPECT_EQ(Store().GetString("PlayerName", ""), "Ann") << "Facebook has no name";
 
     SetIdentityReply("facebook/disconnect", "ann", 3);
-    EXPECT_TRUE(CallAndWait<bool>([&](auto callback) { accounts.LogoutWithFacebook(callback); }));
+    EXPECT_TRUE(Finish(accounts.LogoutWithFacebook()));
     EXPECT_FALSE(accounts.HasProvider(AuthProvider::Facebook));
     SetReply("/v1.0/auth/facebook/disconnect", {.Status = 400});
-    EXPECT_TRUE(CallAndWait<bool>([&](auto callback) { accounts.LogoutWithFacebook(callback); }))
-        << "it was not linked";
+    EXPECT_TRUE(Finish(accounts.LogoutWithFacebook())) << "it was not linked";
     Finish(Outbox::Instance().SendAll());
     for (const char* path : {"/v1.0/auth/facebook/disconnect", "/v1.0/friends/social/link"})
         SetReply(path, {.Status = 500});
-    EXPECT_FALSE(CallAndWait<bool>([&](auto callback) { accounts.LogoutWithFacebook(callback); }));
+    EXPECT_FALSE(Finish(accounts.LogoutWithFacebook()));
     EXPECT_TRUE(Outbox::Instance().Bodies(OutboxKind::SocialUnlink).empty()) << "friends still see linked players";
 
-    EXPECT_EQ(CallAndWait<AccountResult>([&](auto callback) { accounts.LinkWithApple(" ", callback); }),
-              AccountResult::FAILED);
+    EXPECT_EQ(Finish(accounts.LinkWithApple(" ")), AccountResult::FAILED);
 }

@@ -755,7 +755,7 @@ TEST_F(DevicesTest, FriendsFindPlayersWhoReturnToTheirAccount) {
     Begin(tablet);
     EXPECT_EQ(LinkWithFacebook("ann"), AccountResult::ACCOUNT_LINKED);
     ASSERT_EQ(Self().Post("/v2.0/leaderboard/score", R"({"level":2,"stars":3})"), 200);
-    EXPECT_TRUE(CallAndWait([this](auto callback) { AccountLinks().LogoutWithFacebook(callback); }));
+    EXPECT_TRUE(Finish(AccountLinks().LogoutWithFacebook()));
     SignIn(tablet, "bob");
     services->SetBehaviour("500", "/v1.0/friends");
     EXPECT_EQ(LinkWithFacebook("ann"), AccountResult::ACCOUNT_LOGIN);

@@ -64,31 +64,46 @@ struct QuvoAuthenticationManager::SignIn {
     std::string Provider;  // for logs
     AuthProviderCredentials (*Credentials)(const std::string& token);
     std::string Token;
-    // Only Facebook provides a name, and an id by which friends find the player.
-    std::optional<std::string> PlayerName = {};
-    std::optional<std::string> SocialID = {};
 };
 
-void QuvoAuthenticationManager::LinkWithFacebook(const std::string& accessToken, const std::string& playerName,
-                                                 const std::string& userID, Callback callback) {
-    Link({"Facebook", AuthProviderCredentials::ForFacebook, accessToken, playerName, userID}, std::move(callback));
+// Only Facebook provides a name, and an id by which friends find the player.
+Task<AccountResult> QuvoAuthenticationManager::LinkWithFacebook(std::string accessToken, std::string playerName,
+                                                                std::string userID) {
+    const AccountResult result = AWAIT(Link({"Facebook", AuthProviderCredentials::ForFacebook, accessToken}));
+    // After a switch to another account, `ChangeProgressOwner` does this once the outbox belongs to that account.
+    if (result != AccountResult::ACCOUNT_LINKED) co_return result;
+    if (!playerName.empty()) CatchAndLog("naming the player", [&] { RenamePlayer(playerName); });
+    LinkSocialID(userID);
+    co_return result;
 }
-void QuvoAuthenticationManager::LinkWithApple(const std::string& identityToken, Callback callback) {
-    Link({"Apple", AuthProviderCredentials::ForApple, identityToken}, std::move(callback));
+Task<AccountResult> QuvoAuthenticationManager::LinkWithApple(const std::string& identityToken) {
+    return Link({"Apple", AuthProviderCredentials::ForApple, identityToken});
 }
-void QuvoAuthenticationManager::LinkWithGoogle(const std::string& authCode, Callback callback) {
-    Link({"Google", AuthProviderCredentials::ForGoogleSignIn, authCode}, std::move(callback));
+Task<AccountResult> QuvoAuthenticationManager::LinkWithGoogle(const std::string& authCode) {
+    return Link({"Google", AuthProviderCredentials::ForGoogleSignIn, authCode});
 }
 
-Task<> QuvoAuthenticationManager::Link(SignIn signIn, Callback callback) {
-    LogInfo("LinkWith{}", signIn.Provider);
+Task<AccountResult> QuvoAuthenticationManager::Link(SignIn signIn) {
+    const std::string operation = "LinkWith" + signIn.Provider;
+    LogInfo("{}", operation);
     // There may be no account yet, because the backend refused the last one or didn't reply.
     if (Session().authService && !Session().authService->User().IsValid()) AWAIT(LoadUserIdentity());
-    AccountResult result = AccountResult::FAILED;
-    if (AWAIT(HandOver())) result = AWAIT(Connect(signIn));
-    if (callback) callback(result);
-    // After a switch to another account, `ChangeProgressOwner` does this once the outbox belongs to that account.
-    if (signIn.SocialID && result == AccountResult::ACCOUNT_LINKED) LinkSocialID(*signIn.SocialID);
+    const bool isSafe = AWAIT(HandOver());
+    if (!isSafe) co_return AccountResult::FAILED;
+    bool isOwnedByAnother = false;
+    try {
+        AWAIT(Session().AuthService().ConnectProvider(signIn.Credentials(signIn.Token), linking.get_token()));
+    } catch (const ProviderTakenException&) {
+        LogFailure(operation);
+        isOwnedByAnother = true;
+    } catch (const std::exception&) {
+        LogFailure(operation);
+        co_return AccountResult::FAILED;
+    }
+    if (isOwnedByAnother) co_return AWAIT(SwitchAccount(signIn));
+    AWAIT(AccountSearch::TakeIdentityToken());
+    if (Session().OwnsProgress()) RememberedLinks::RecordAccount(Session().AuthService().User());
+    co_return AccountResult::ACCOUNT_LINKED;
 }
 
 Task<bool> QuvoAuthenticationManager::HandOver() {
@@ -106,35 +121,7 @@ Task<bool> QuvoAuthenticationManager::HandOver() {
     co_return isSaved && !hasRestarted;
 }
 
-Task<AccountResult> QuvoAuthenticationManager::Connect(SignIn signIn) {
-    const std::string operation = "LinkWith" + signIn.Provider;
-    bool isOwnedByAnother = false;
-    try {
-        const AuthProviderCredentials credentials = signIn.Credentials(signIn.Token);
-        AWAIT(Session().AuthService().ConnectProvider(credentials, linking.get_token()));
-    } catch (const ProviderAlreadyLinkedException&) {
-        LogFailure(operation);
-        isOwnedByAnother = true;
-    } catch (const ProviderConflictException&) {
-        LogFailure(operation);
-        isOwnedByAnother = true;
-    } catch (const std::exception&) {
-        LogFailure(operation);
-        co_return AccountResult::FAILED;
-    }
-    if (isOwnedByAnother) {
-        const bool hasSwitched = AWAIT(SwitchAccount(signIn));
-        co_return hasSwitched ? AccountResult::ACCOUNT_LOGIN : AccountResult::FAILED;
-    }
-    // Keep the name in the game if the provider has none.
-    if (signIn.PlayerName && !signIn.PlayerName->empty())
-        CatchAndLog("naming the player", [&] { RenamePlayer(*signIn.PlayerName); });
-    AWAIT(AccountSearch::TakeIdentityToken());
-    if (Session().OwnsProgress()) RememberedLinks::RecordAccount(Session().AuthService().User());
-    co_return AccountResult::ACCOUNT_LINKED;
-}
-
-Task<bool> QuvoAuthenticationManager::SwitchAccount(SignIn signIn) {
+Task<AccountResult> QuvoAuthenticationManager::SwitchAccount(SignIn signIn) {
     QuvoBackendService& backend = Session();
     const std::shared_ptr<DefaultAuthService> service = backend.authService;
     const bool profileWasLoaded = backend.isProfileLoaded;
@@ -149,12 +136,11 @@ Task<bool> QuvoAuthenticationManager::SwitchAccount(SignIn signIn) {
         }
         service->Unload();
         backend.account.End();  // its profile must not be compared any more
-        backend.isProfileLoaded = false;
         const AuthProviderCredentials credentials = signIn.Credentials(signIn.Token);
         AWAIT(service->LoginWithProvider(credentials, linking.get_token()));
     } catch (const std::exception&) {
         LogFailure(operation);
-        if (service != backend.authService) co_return false;  // the game has restarted
+        if (service != backend.authService) co_return AccountResult::FAILED;  // the game has restarted
         CatchAndLog("going back to the account", [&] {
             service->Leave();
             service->Load();
@@ -162,45 +148,37 @@ Task<bool> QuvoAuthenticationManager::SwitchAccount(SignIn signIn) {
             backend.isProfileLoaded = profileWasLoaded;
             if (!profileWasLoaded) backend.RetryLater();
         });
-        co_return false;
+        co_return AccountResult::FAILED;
     }
     service->ForgetRefused();
     AWAIT(AccountSearch::TakeIdentityToken());
-    co_return true;
+    co_return AccountResult::ACCOUNT_LOGIN;
 }
 
-void QuvoAuthenticationManager::LogoutWithFacebook(std::function<void(bool)> callback) {
+Task<bool> QuvoAuthenticationManager::LogoutWithFacebook() {
+    const bool unlinked = AWAIT(Logout(AuthProvider::Facebook, "LogoutWithFacebook"));
     // Remove the social id only if the account was unlinked, because friends must still find a player who is linked.
-    const auto onReply = [callback = std::move(callback)](bool unlinked) {
-        if (unlinked)
-            Outbox::Instance().Enqueue(OutboxKind::SocialUnlink, ToJson(UnlinkSocialIDRequestData{facebookProvider}));
-        if (callback) callback(unlinked);
-    };
-    Logout(AuthProvider::Facebook, "LogoutWithFacebook", onReply);
+    if (unlinked)
+        Outbox::Instance().Enqueue(OutboxKind::SocialUnlink, ToJson(UnlinkSocialIDRequestData{facebookProvider}));
+    co_return unlinked;
 }
-void QuvoAuthenticationManager::LogoutWithApple(std::function<void(bool)> callback) {
-    Logout(AuthProvider::Apple, "LogoutWithApple", std::move(callback));
-}
-void QuvoAuthenticationManager::LogoutWithGoogle(std::function<void(bool)> callback) {
-    Logout(AuthProvider::GoogleSignIn, "LogoutWithGoogle", std::move(callback));
+Task<bool> QuvoAuthenticationManager::LogoutWithApple() { return Logout(AuthProvider::Apple, "LogoutWithApple"); }
+Task<bool> QuvoAuthenticationManager::LogoutWithGoogle() {
+    return Logout(AuthProvider::GoogleSignIn, "LogoutWithGoogle");
 }
 
-Task<> QuvoAuthenticationManager::Logout(AuthProvider provider, std::string operation,
-                                         std::function<void(bool)> callback) {
-    bool unlinked = false;
+Task<bool> QuvoAuthenticationManager::Logout(AuthProvider provider, std::string operation) {
     try {
         AWAIT(Session().AuthService().DisconnectProvider(provider, linking.get_token()));
-        unlinked = true;
     } catch (const ProviderNotLinkedException&) {
         LogFailure(operation);
-        unlinked = true;
     } catch (const std::exception& error) {
         LogWarning("{} Exception {}", operation, error.what());
+        co_return false;
     }
-    if (unlinked && HasProvider(provider)) {  // the server had no link, but this device lists one
-        AWAIT(Session().RefreshIdentityToken());
-    }
-    if (callback) callback(unlinked);
+    // The server may have had no link, although this device lists one.
+    if (HasProvider(provider)) AWAIT(Session().RefreshIdentityToken());
+    co_return true;
 }
 
 bool QuvoAuthenticationManager::HasProvider(const AuthProvider& provider) const {

@@ -27,8 +27,6 @@ BOOST_DESCRIBE_ENUM(AccountResult, ACCOUNT_LINKED, ACCOUNT_LOGIN, FAILED)
 // Every callback is called exactly once, on the main thread.
 class QuvoAuthenticationManager : public Singleton<QuvoAuthenticationManager> {
 public:
-    using Callback = std::function<void(AccountResult)>;
-
     // --- called at start-up, in this order
     void AuthServiceInitialise();
     // Finds the account of the last run, or another one, as `AccountSearch.h` describes. Never throws.
@@ -38,14 +36,13 @@ public:
     Task<> GuestAuthentication(std::stop_token stop = {}, std::function<void(const std::string&)> callback = {});
 
     bool HasProvider(const AuthProvider& provider) const;
-    void LinkWithFacebook(const std::string& accessToken, const std::string& playerName, const std::string& userID,
-                          Callback callback);
-    void LinkWithApple(const std::string& identityToken, Callback callback);
-    void LinkWithGoogle(const std::string& authCode, Callback callback);
-    // For the `LogoutWith…` functions, the callback receives true if the account is no longer linked to the provider.
-    void LogoutWithFacebook(std::function<void(bool)> callback);
-    void LogoutWithApple(std::function<void(bool)> callback);
-    void LogoutWithGoogle(std::function<void(bool)> callback);
+    Task<AccountResult> LinkWithFacebook(std::string accessToken, std::string playerName, std::string userID);
+    Task<AccountResult> LinkWithApple(const std::string& identityToken);
+    Task<AccountResult> LinkWithGoogle(const std::string& authCode);
+    // The `LogoutWith…` functions return true if the account is no longer linked to the provider.
+    Task<bool> LogoutWithFacebook();
+    Task<bool> LogoutWithApple();
+    Task<bool> LogoutWithGoogle();
     void SocialBefriend(int provider, std::vector<std::string> friendsId);
     // Raised when the backend has received the list of friends.
     Event<> FriendsSent;
@@ -75,15 +72,13 @@ public:
 
 private:
     struct SignIn;
-    Task<> Link(SignIn signIn, Callback callback);
+    Task<AccountResult> Link(SignIn signIn);
     // Saves the progress online, and settles the previous account. Call it before somebody else may continue on this
     // device. Returns false if the backend hasn't confirmed it.
     Task<bool> HandOver();
-    Task<AccountResult> Connect(SignIn signIn);
-    // Signs in to the account that is linked to the provider. After a failure, returns false and stays in the current
-    // one.
-    Task<bool> SwitchAccount(SignIn signIn);
-    Task<> Logout(AuthProvider provider, std::string operation, std::function<void(bool)> callback);
+    // Signs in to the account that is linked to the provider. After a failure, stays in the current one.
+    Task<AccountResult> SwitchAccount(SignIn signIn);
+    Task<bool> Logout(AuthProvider provider, std::string operation);
 
     Task<bool> GDPRDeleteRequest();
     void ForgetAccount();

@@ -50,16 +50,20 @@ public:
 class ProviderCredentialsException : public ProviderException {
     using ProviderException::ProviderException;
 };
-// The player is already linked to another account of this provider.
-class ProviderAlreadyLinkedException : public ProviderException {
+// The provider's account can't be linked to the player. It may lead to another player.
+class ProviderTakenException : public ProviderException {
     using ProviderException::ProviderException;
+};
+// The player is already linked to another account of this provider.
+class ProviderAlreadyLinkedException : public ProviderTakenException {
+    using ProviderTakenException::ProviderTakenException;
 };
 class ProviderNotLinkedException : public ProviderException {
     using ProviderException::ProviderException;
 };
 // The provider's account is already linked to another player.
-class ProviderConflictException : public ProviderException {
-    using ProviderException::ProviderException;
+class ProviderConflictException : public ProviderTakenException {
+    using ProviderTakenException::ProviderTakenException;
 };
 
 // Logs a line such as "LinkWithGoogle OfflineException Failed: POST ...". Call it inside a catch block.

@@ -24,8 +24,8 @@ namespace {
 
 constexpr double secondsToSave = 0.1;
 
-using Callback = QuvoAuthenticationManager::Callback;
-using Link = std::function<void(Callback)>;
+// `std::nullopt` if the player doesn't sign in.
+using SignInResult = std::optional<AccountResult>;
 
 std::string NameOf(Authentication_Type network) {
     return boost::to_lower_copy(std::string(boost::describe::enum_to_string(network, "")));
@@ -33,70 +33,40 @@ std::string NameOf(Authentication_Type network) {
 
 AuthProvider ProviderOf(Authentication_Type network) { return AuthProvider(NameOf(network)); }
 
-// Wraps `callback`. If linking succeeds, first saves the provider's id of the player in the profile.
-using AssignId = void (UserData::*)(const std::string&);
-Callback SaveIdWhenLinked(Callback callback, AssignId assign, const std::string& id) {
-    return [callback = std::move(callback), assign, id](AccountResult result) {
-        if (result == AccountResult::ACCOUNT_LINKED) (Player().*assign)(id);
-        callback(result);
-    };
-}
-
 bool IsSigningIn() {
     return CloudProfileDataManager::Instance() && CloudProfileDataManager::Instance()->SocialAuthInProgress;
 }
 
-// Returns an empty function if the player doesn't sign in.
-Task<Link> SignInWithFacebook() {
+Task<SignInResult> SignInWithFacebook() {
     const std::optional<FacebookCredentials> credentials = AWAIT(SignInProviders().facebookAuthManager.LoginFB());
-    if (!credentials) co_return Link();
-    co_return Link([credentials](Callback callback) {
-        AccountLinks().LinkWithFacebook(credentials->AuthToken, SignInProviders().facebookAuthManager.PlayerName(),
-                                        credentials->UserID, std::move(callback));
-    });
+    if (!credentials) co_return std::nullopt;
+    co_return AWAIT(AccountLinks().LinkWithFacebook(
+        credentials->AuthToken, SignInProviders().facebookAuthManager.PlayerName(), credentials->UserID));
 }
 
-Task<Link> SignInWithGoogle() {
+Task<SignInResult> SignInWithGoogle() {
     const std::optional<GoogleSignIn::Credentials> credentials = AWAIT(SignInProviders().googleAuthManager.LogIn());
-    if (!credentials) co_return Link();
-    co_return Link([credentials](Callback callback) {
-        AccountLinks().LinkWithGoogle(
-            credentials->AuthToken,
-            SaveIdWhenLinked(std::move(callback), &UserData::AssignGoogleUserId, credentials->UserID));
-    });
+    if (!credentials) co_return std::nullopt;
+    const AccountResult result = AWAIT(AccountLinks().LinkWithGoogle(credentials->AuthToken));
+    if (result == AccountResult::ACCOUNT_LINKED) Player().AssignGoogleUserId(credentials->UserID);
+    co_return result;
 }
 
-Task<Link> SignInWithApple() {
+Task<SignInResult> SignInWithApple() {
     const std::optional<AppleCredentials> credentials = AWAIT(SignInProviders().appleAuthManager.LogIn());
-    if (!credentials) co_return Link();
-    co_return Link([credentials](Callback callback) {
-        AccountLinks().LinkWithApple(
-            credentials->Token,
-            SaveIdWhenLinked(std::move(callback), &UserData::AssignAppleUserId, credentials->UserId));
-    });
+    if (!credentials) co_return std::nullopt;
+    const AccountResult result = AWAIT(AccountLinks().LinkWithApple(credentials->Token));
+    if (result == AccountResult::ACCOUNT_LINKED) Player().AssignAppleUserId(credentials->UserId);
+    co_return result;
 }
 
-Task<Link> SignIn(Authentication_Type network) {
-    switch (network) {
-        case Authentication_Type::FACEBOOK:
-            return SignInWithFacebook();
-        case Authentication_Type::GOOGLE:
-            return SignInWithGoogle();
-        case Authentication_Type::APPLE:
-            return SignInWithApple();
-    }
-    return FinishedTask(Link());
-}
-
-Task<std::optional<AccountResult>> SignInAndLink(Authentication_Type network) {
+Task<SignInResult> SignIn(Authentication_Type network) {
     const SignInScope underWay;
     CustomDataManager::Instance()->SyncPendingData();
     AWAIT(Delay(secondsToSave));
-    const Link link = AWAIT(SignIn(network));
-    if (!link) co_return std::nullopt;
-    const TaskSource<AccountResult> outcome;
-    link([outcome](AccountResult result) { outcome.SetResult(result); });
-    co_return AWAIT(outcome.GetTask());
+    if (network == Authentication_Type::FACEBOOK) co_return AWAIT(SignInWithFacebook());
+    if (network == Authentication_Type::GOOGLE) co_return AWAIT(SignInWithGoogle());
+    co_return AWAIT(SignInWithApple());
 }
 
 void OnAccountLinked(Authentication_Type network, AccountResult result) {
@@ -111,7 +81,7 @@ void OnAccountLinked(Authentication_Type network, AccountResult result) {
 void ShowFailure(bool now) { PopupManager::Open(eGamePopups::NO_INTERNET_POPUP, {}, {.forceOpen = now}); }
 
 Task<> Connect(Authentication_Type network, std::function<void(bool)> answered) {
-    const std::optional<AccountResult> result = AWAIT(SignInAndLink(network));
+    const SignInResult result = AWAIT(SignIn(network));
     if (result && result != AccountResult::FAILED) {
         // Drop the error popup of an earlier attempt if it hasn't opened yet.
         if (PopupManager::Instance()) PopupManager::Instance()->Withdraw(eGamePopups::NO_INTERNET_POPUP);
@@ -140,7 +110,7 @@ Task<> ResumeAndRelink() {
     if (!IsAccountReady()) co_return;
     for (const Authentication_Type network : {Authentication_Type::FACEBOOK, Authentication_Type::GOOGLE}) {
         if (IsSigningIn() || !IsLinkLost(network)) continue;
-        const std::optional<AccountResult> result = AWAIT(SignInAndLink(network));
+        const SignInResult result = AWAIT(SignIn(network));
         LogInfo("{}Login {}", network == Authentication_Type::FACEBOOK ? "Facebook" : "Google",
                 result ? boost::describe::enum_to_string(*result, "") : "");
         // Forget the link if the player doesn't sign in, so that the game doesn't ask at each return.
@@ -152,12 +122,9 @@ Task<> ResumeAndRelink() {
 }
 
 Task<bool> Unlink(Authentication_Type network) {
-    const TaskSource<bool> reply;
-    const auto onReply = [reply](bool unlinked) { reply.SetResult(unlinked); };
-    if (network == Authentication_Type::FACEBOOK) AccountLinks().LogoutWithFacebook(onReply);
-    if (network == Authentication_Type::GOOGLE) AccountLinks().LogoutWithGoogle(onReply);
-    if (network == Authentication_Type::APPLE) AccountLinks().LogoutWithApple(onReply);
-    return reply.GetTask();
+    if (network == Authentication_Type::FACEBOOK) return AccountLinks().LogoutWithFacebook();
+    if (network == Authentication_Type::GOOGLE) return AccountLinks().LogoutWithGoogle();
+    return AccountLinks().LogoutWithApple();
 }
 
 Task<> Disconnect(std::function<void()> answered) {

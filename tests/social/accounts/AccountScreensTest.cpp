@@ -315,7 +315,7 @@ TEST_F(AccountScreensTest, DisconnectingSignsOutFromAllServices) {
     Run(4);
     Finish(SignInProviders().googleAuthManager.LogIn());
     SettingPopup& settings = OpenSettings();
-    AccountLinks().LogoutWithFacebook({});  // as if another device had removed the link
+    AccountLinks().LogoutWithFacebook();  // as if another device had removed the link
     Run(1);
     Disconnect(settings);
     Run(3);
