@@ -241,6 +241,7 @@ void RequestsPage::SendAllRequests() {
     carol.RenewToken();
     EXPECT_EQ(carol.Post("/v1.0/auth/google/connect", R"({"token":"google:carol"})"), 200);
     EXPECT_EQ(Finish(accounts.LinkWithGoogle("google:carol")), AccountResult::ACCOUNT_LOGIN);
+    player.QuvoUserID = session.userID;  // as if the player had chosen this device's progress
     PreviousAccount::Instance().MovesTeam = true;
     Finish(PreviousAccount::Instance().Settle());
     ExpectSuccess([&](auto callback) { accounts.DeleteUser(callback); });

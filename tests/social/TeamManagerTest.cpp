@@ -223,7 +223,8 @@ TEST_F(TeamManagerTest, TeamExistsEvenIfItsDetailsCannotBeLoaded) {
     EXPECT_EQ(StoredTeam(), "t2");
 }
 
-TEST_F(TeamManagerTest, OfflineManagerSendsNothingAndKeepsTheTeam) {
+// The player is offline, or somebody else has signed in and the game doesn't know yet whose progress to show.
+TEST_F(TeamManagerTest, UnreachableTeamStaysUnchanged) {
     answers.Set({{"/v1.0/teams/user", otherTeam}, {membersPage, noMembers}});
     ASSERT_TRUE(Load());
     // Ignore the request for the team's score, which may still be under way.
@@ -231,15 +232,20 @@ TEST_F(TeamManagerTest, OfflineManagerSendsNothingAndKeepsTheTeam) {
         return request.Target.find("leaderboard") == std::string::npos;
     };
     const auto asked = std::ranges::count_if(server.Requests(), isOurs);
-    Device::SetOffline(true);
-    EXPECT_FALSE(Load());
-    EXPECT_FALSE(CallAndWait<bool>([this](auto callback) { teams.SendLives("ann", callback); }));
-    EXPECT_FALSE(CallAndWait<bool>([this](auto callback) { teams.LeaveTeam(callback); }));
-    EXPECT_FALSE(
-        CallAndWait<std::optional<std::vector<ClanInfo>>>([this](auto callback) { teams.SearchTeam("", callback); }));
-    EXPECT_EQ(teams.MyClan()->ClanName, "Alpha");
-    Device::SetOffline(false);
-    EXPECT_EQ(std::ranges::count_if(server.Requests(), isOurs), asked);
+    player.QuvoUserID = "me";
+    for (const bool isOffline : {true, false}) {
+        SCOPED_TRACE(isOffline);
+        Device::SetOffline(isOffline);
+        session.userID = isOffline ? "me" : "bob";
+        EXPECT_FALSE(Load());
+        EXPECT_FALSE(CallAndWait<bool>([this](auto callback) { teams.SendLives("ann", callback); }));
+        EXPECT_FALSE(CallAndWait<bool>([this](auto callback) { teams.JoinTeam("t2", callback); }));
+        EXPECT_FALSE(CallAndWait<bool>([this](auto callback) { teams.LeaveTeam(callback); }));
+        EXPECT_FALSE(CallAndWait<std::optional<std::vector<ClanInfo>>>(
+            [this](auto callback) { teams.SearchTeam("", callback); }));
+        EXPECT_EQ(teams.MyClan()->ClanName, "Alpha");
+        EXPECT_EQ(std::ranges::count_if(server.Requests(), isOurs), asked);
+    }
 }
 
 TEST_F(TeamManagerTest, PlayerLeavesTheOldTeamFirstIfTheBackendRequiresIt) {

@@ -81,7 +81,8 @@ Task<Reply> PreviousAccount::SendDecision(bool movesTeam) {
                                   .Body = ToJson(GDPRDeleteDataRequest()),
                                   .Token = token,
                                   .Proof = "{}",
-                                  .RefreshesToken = false}));
+                                  .RefreshesToken = false,
+                                  .ForAnyProgress = true}));
 }
 
 }  // namespace brisklane

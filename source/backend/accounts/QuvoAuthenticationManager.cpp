@@ -191,7 +191,8 @@ void QuvoAuthenticationManager::SocialBefriend(int provider, std::vector<std::st
                       .Method = "POST",
                       .Path = "/v1.0/friends/social/befriend",
                       .Body = ToJson(SocialBefriendRequestData{std::move(friendsId), provider}),
-                      .RefreshesToken = false},
+                      .RefreshesToken = false,
+                      .ForAnyProgress = true},
                      [this](bool sent) {
                          if (sent) FriendsSent();
                      });
@@ -266,7 +267,8 @@ Task<> QuvoAuthenticationManager::DeleteUser(std::function<void(bool)> callback)
     bool deleted = false;
     try {
         // If the player has left a guest for this account, the backend may still have the guest's data.
-        const Reply settled = AWAIT(PreviousAccount::Instance().SettleWithoutTeam());
+        Reply settled = Reply::None;
+        if (Session().OwnsProgress()) settled = AWAIT(PreviousAccount::Instance().SettleWithoutTeam());
         if (settled != Reply::None) deleted = AWAIT(GDPRDeleteRequest());
         if (deleted) {
             const std::string owner = Player().QuvoUserID;

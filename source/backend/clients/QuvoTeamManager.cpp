@@ -124,7 +124,8 @@ Task<Reply> QuvoTeamManager::ReplaceUser(const std::string& previousToken) {
                          .Path = Path("/v1.0/teams/users/{}/replace", Session().userID),
                          .Body = ToJson(ReplaceUserRequestData{previousToken}),
                          .Id = NewGuid(),
-                         .RefreshesToken = false});
+                         .RefreshesToken = false,
+                         .ForAnyProgress = true});
 }
 
 void QuvoTeamManager::RequestLives(Callback<LivesRequestResponse> callback) {

@@ -259,7 +259,8 @@ Task<CloudProfileDataManager::Copy> CloudProfileDataManager::Download() {
                                        .Path = profilePath,
                                        .Proof = IsNewGuest() ? "" : "profile",
                                        .OnReply = onReply,
-                                       .ReportsLastReply = true},
+                                       .ReportsLastReply = true,
+                                       .ForAnyProgress = true},
                                       read));
     LogInfo("DownloadProfileData {}", copy.profile ? copy.profile->ToString() : "");
     constexpr int noContent = 204;

@@ -20,7 +20,8 @@ namespace brisklane {
 
 namespace {
 
-bool IsReachable() { return Account().IsInternetReachable(); }
+// After a sign-in, the account's team isn't the team of the progress that is still open.
+bool IsReachable() { return Account().IsInternetReachable() && Session().OwnsProgress(); }
 
 template <class Callback, class... Values>
 void CallIfSet(const Callback& callback, Values&&... values) {
@@ -355,7 +356,7 @@ void TeamManager::SendLives(const std::string& requestId, Done callback) {
 }
 
 void TeamManager::ClaimLife(const std::string& gifterId, const DateTime& giftedAt, Done callback) {
-    if (!IsReachable() || !Session().OwnsProgress()) return CallIfSet(callback, false);
+    if (!IsReachable()) return CallIfSet(callback, false);
     claims.Begin({.id = gifterId, .name = GiverName(gifterId), .gifted = giftedAt});
     TeamClient().ClaimLife(gifterId, giftedAt,
                            [this, gifterId, giftedAt, callback = std::move(callback)](std::optional<bool> claimed) {
