@@ -690,11 +690,22 @@ TEST_F(DevicesTest, ProgressIsSavedOnlineBeforeSomebodyElseSignsIn) {
         EXPECT_EQ(LinkWithGoogle("bob"), AccountResult::FAILED);
     }
     services->SetBehaviour("up");
+
+    // Ann wins another level while the game waits for the replies to Bob's sign-in.
+    waitsForOutsideWork = true;
+    services->SetBehaviour("slow:3", "/v1.0/auth/google/connect");
+    const Task<AccountResult> signingIn = AccountLinks().LinkWithGoogle("google:bob");
+    Run(1);
+    services->SetBehaviour("500", "/v1.0/profile");
+    Win(1);
+    EXPECT_EQ(Finish(signingIn), AccountResult::FAILED);
+    waitsForOutsideWork = false;
+    services->SetBehaviour("up");
     SignIn(tablet, "bob");
     Win(1);
     EXPECT_TRUE(UnlinkGoogle());
     SignIn(tablet);
-    EXPECT_EQ(Here().level, 11);
+    EXPECT_EQ(Here().level, 12);
     End(false);
 }
 

@@ -88,8 +88,6 @@ Task<AccountResult> QuvoAuthenticationManager::Link(SignIn signIn) {
     LogInfo("{}", operation);
     // There may be no account yet, because the backend refused the last one or didn't reply.
     if (Session().authService && !Session().authService->User().IsValid()) AWAIT(LoadUserIdentity());
-    const bool isSafe = AWAIT(HandOver());
-    if (!isSafe) co_return AccountResult::FAILED;
     bool isOwnedByAnother = false;
     try {
         AWAIT(Session().AuthService().ConnectProvider(signIn.Credentials(signIn.Token), linking.get_token()));
@@ -100,7 +98,12 @@ Task<AccountResult> QuvoAuthenticationManager::Link(SignIn signIn) {
         LogFailure(operation);
         co_return AccountResult::FAILED;
     }
-    if (isOwnedByAnother) co_return AWAIT(SwitchAccount(signIn));
+    if (isOwnedByAnother) {
+        // Only now, because the player may have won a level while the game waited for the reply.
+        const bool isSafe = AWAIT(HandOver());
+        if (!isSafe) co_return AccountResult::FAILED;
+        co_return AWAIT(SwitchAccount(signIn));
+    }
     AWAIT(AccountSearch::TakeIdentityToken());
     if (Session().OwnsProgress()) RememberedLinks::RecordAccount(Session().AuthService().User());
     co_return AccountResult::ACCOUNT_LINKED;
