@@ -253,8 +253,8 @@ TEST(ProfileMergeTest, ChoosesTheResultThatLosesNothing) {
         {"this device, an older state", counted(level9, "10"), counted(level5, "9"), AskPlayer},
         {"this device, a state from before the count", counted(level9, "1"), level5, AskPlayer},
         {"this device, an older state, as far", counted(level5, "10"), counted(level5, "9"), TakeServer},
-        {"this device, an older state, the same level", counted(Played(5, 1, "here"), "10"), counted(level5, "9"),
-         AskPlayer},
+        {"this device, an older state, the same level", counted(uploaded(Played(5, 1, "here"), "5 1 1"), "10"),
+         counted(uploaded(level5, "5 2000 1"), "9"), AskPlayer},
         {"this device, another account", level9, foreign, AskPlayer},
         {"another device, as far", Played(5, 2000), level5, TakeServer},
         {"another device, elsewhere", Played(5, 2001), level5, AskPlayer},
@@ -267,7 +267,12 @@ TEST(ProfileMergeTest, ChoosesTheResultThatLosesNothing) {
         {"a guest's first level and an older account", Played(9, 1), Played(2, 150), TakeServer, ProgressOwner::Guest},
         {"a guest's first level and a purchase", Played(9, 1), customer, AskPlayer, ProgressOwner::Guest},
         {"a new account", {}, level5, AskPlayer, ProgressOwner::Left},
-        {"the next player's own progress", Played(3, 2000), level5, TakeServer, ProgressOwner::Left},
+        {"the next player's own progress", Played(3, 2000), uploaded(level5, "5 2000 1"), TakeServer,
+         ProgressOwner::Left},
+        {"the next player's own progress, played on since", Played(3, 2000), uploaded(level5, "4 2000 1"), AskPlayer,
+         ProgressOwner::Left},
+        {"the next player's own progress, played on since, as far", Played(5, 2000), uploaded(level5, "4 2000 1"),
+         AskPlayer, ProgressOwner::Left},
         {"two accounts of one player", Played(3, 2000), level5, AskPlayer, ProgressOwner::Linked},
         {"no number", Played(5, 2000, "other", ""), {{{"CurrentMatchThreeLevel", "x"}}}, BeginWithServer},
     };
@@ -359,16 +364,17 @@ TEST_F(CloudProfile, PlayerIsWarnedBeforeTheHigherLevelIsDeleted) {
     const struct {
         const char* what;
         int server, local;
-        bool isLocalSafe;
+        bool isLocalForeign, isLocalUploaded;
         ProgressionType choice;
         bool isWarned;
     } cases[] = {
-        {"older progress here", 61, 4, false, Local, true},
-        {"older progress online", 4, 61, false, Server, true},
-        {"the other progress stays in its account", 4, 61, true, Server, false},
-        {"another account's progress replaces the player's own", 61, 4, true, Local, true},
-        {"the higher level", 61, 4, false, Server, false},
-        {"the same level", 4, 4, false, Local, false},
+        {"older progress here", 61, 4, false, true, Local, true},
+        {"older progress online", 4, 61, false, true, Server, true},
+        {"the other progress stays in its account", 4, 61, true, true, Server, false},
+        {"another account's latest levels", 61, 4, true, false, Server, true},
+        {"another account's progress replaces the player's own", 61, 4, true, true, Local, true},
+        {"the higher level", 61, 4, false, false, Server, false},
+        {"the same level", 4, 4, false, false, Local, false},
     };
     for (const auto& one : cases) {
         SCOPED_TRACE(one.what);
@@ -376,7 +382,8 @@ TEST_F(CloudProfile, PlayerIsWarnedBeforeTheHigherLevelIsDeleted) {
         ChoosePlayerProgressionPopup::Show({.Level = one.server}, {.Level = one.local},
                                            [&chosen](ProgressionType choice) { chosen = choice; });
         const WeakRef question = ChoosePlayerProgressionPopup::Instance();
-        question->isLocalSafe = one.isLocalSafe;
+        question->isLocalForeign = one.isLocalForeign;
+        question->isLocalUploaded = one.isLocalUploaded;
         const std::string asked = question->message->stringID;
         (one.choice == Server ? question->server : question->local)->toggle->SetOn(true);
         question->OnContinue();

@@ -100,7 +100,7 @@ protected:
     void Compare(const Task<>& comparing) {
         EXPECT_TRUE(Await([&] {
             if (const auto question = ChoosePlayerProgressionPopup::Instance()) {
-                if (!question->continueButton->IsActiveSelf()) ++questions;  // otherwise, it only warns the player
+                ++(question->continueButton->IsActiveSelf() ? warnings : questions);
                 if (isDeclining && question->notNowButton->IsActiveSelf()) {
                     question->OnNotNow();
                     return false;
@@ -126,10 +126,16 @@ protected:
     }
 
     // Signs in. If that switches to another account, the game restarts.
-    void SignIn(const Device& device, const std::string& user = "ann") {
+    void SignIn(const Device& device, const std::string& user = "ann", bool savedGameArrives = true) {
         if (LinkWithGoogle(user) != AccountResult::ACCOUNT_LOGIN) return;
         End(false);
+        if (!savedGameArrives) services->SetBehaviour("500", "/v1.0/profile");
         Begin(device);
+    }
+    // The game asks the server again, like some time after a missing reply.
+    void Retry() {
+        services->SetBehaviour("up");
+        Compare(CloudProfileDataManager::Instance()->Resume());
     }
     // The shop refuses this until it is clear whose progress gets the goods.
     void Buy() {
@@ -171,6 +177,7 @@ protected:
     bool prefersAccount = false;
     bool isDeclining = false;  // says "Not now" if possible
     int questions = 0;         // how often the player had to choose
+    int warnings = 0;          // how often the game has warned that a choice deletes progress
 };
 
 // Ann has two or three devices. Others play on them, too.
@@ -192,7 +199,7 @@ protected:
                 AddOrders(one);
             }
         } else if (act <= 2) {
-            SignIn(device);
+            SignIn(device, "ann", dice.Range(0, 3) > 0);
         } else if (act <= 4) {
             services->SetBehaviour(troubles[dice.Range(0, 8)], paths[dice.Range(0, 4)]);
         } else if (act <= 6) {
@@ -232,12 +239,21 @@ protected:
         SignIn(device);
         Win(1);
         if (!AccountLinks().HasProvider(AuthProvider::GoogleSignIn) || !Session().isProfileLoaded) return;
-        const Belongings anns = Here();
+        Belongings anns = Here();
         const bool isGuest = dice.Range(0, 3) == 0, isNewGame = isGuest || dice.Range(0, 2) == 0;
         if (!isNewGame || dice.Range(0, 2) == 0) EXPECT_TRUE(UnlinkGoogle());
         if (isNewGame) {
             EXPECT_TRUE(BeginNewGame(device));
             EXPECT_EQ(Here(), Belongings()) << "everybody can start at level 1";
+        }
+        if (!isNewGame && dice.Range(0, 2) == 0) {
+            SignIn(device, "bob", false);
+            Win(1);  // Ann plays on, because Bob's saved game doesn't arrive
+            ++anns.level;
+            isDeclining = true;
+            Retry();
+            isDeclining = false;
+            EXPECT_EQ(Here(), anns);
         }
         prefersAccount = dice.Range(0, 3) > 0;
         if (!isGuest) {
@@ -778,6 +794,40 @@ TEST_F(DevicesTest, FriendsFindPlayersWhoReturnToTheirAccount) {
     ASSERT_EQ(friendly.Post("/v1.0/friends/social/befriend", R"({"ids":["ann"],"provider":1})"), 200);
     EXPECT_THAT(friendly.Request("GET", "/v1.0/leaderboard/friends").Content, testing::HasSubstr(Session().userID));
     End(false);
+}
+
+// Bob signs in on Ann's tablet. His saved game doesn't arrive, so her game is still open, and she plays on.
+TEST_F(DevicesTest, GameThatContinuesAfterASignInIsNotReplacedSilently) {
+    for (const auto& [isDisconnected, bobsLevel] : {std::pair(true, 2), {false, 2}, {true, 90}, {false, 90}}) {
+        const std::string round = std::to_string(isDisconnected) + std::to_string(bobsLevel);
+        SCOPED_TRACE(round);
+        const Device phone{data.folder / ("phone" + round), {}}, tablet{data.folder / ("tablet" + round), {}};
+        Begin(phone);
+        Win(bobsLevel - 1);
+        SignIn(phone, "bob" + round);
+        End(false);
+        Begin(tablet);
+        Win(59);
+        SignIn(tablet, "ann" + round);
+        const std::string account = Session().userID;
+        if (isDisconnected) EXPECT_TRUE(UnlinkGoogle());
+
+        questions = warnings = 0;
+        for (const bool returns : {true, false}) {
+            SignIn(tablet, "bob" + round, false);
+            EXPECT_EQ(Here().level, returns ? 60 : 63);
+            Win(3);
+            isDeclining = returns;
+            prefersAccount = !returns;
+            Retry();
+            EXPECT_EQ(questions, returns ? 1 : 2);
+            EXPECT_EQ(warnings, returns ? 0 : 1);
+            EXPECT_EQ(Here().level, returns ? 63 : bobsLevel);
+            EXPECT_EQ(Session().userID == account, returns);
+        }
+        isDeclining = prefersAccount = false;
+        End(false);
+    }
 }
 
 // Bob has ordered something on Ann's tablet, and signs in again. The server fails before it can send his progress.

@@ -19,6 +19,10 @@ enum class ProgressOwner {
 BOOST_DESCRIBE_ENUM(ProgressOwner, Player, Guest, Linked, Left, Refused)
 
 ProgressOwner FindProgressOwner();
+// True if the progress belongs to another account to which its owner can return.
+constexpr bool CanOwnerReturn(ProgressOwner owner) {
+    return owner == ProgressOwner::Linked || owner == ProgressOwner::Left;
+}
 // True if the player has switched to another account, and it isn't decided yet which progress to keep.
 bool IsSwitchUndecided(ProgressOwner owner = FindProgressOwner());
 

@@ -45,9 +45,8 @@ void ChoosePlayerProgressionPopup::OnToggled() {
 void ChoosePlayerProgressionPopup::OnContinue() {
     const bool isServer = server->toggle->IsOn();
     const int kept = isServer ? serverLevel : localLevel, deleted = isServer ? localLevel : serverLevel;
-    const bool isSafe = isServer && isLocalSafe;
-    if (deleted <= kept || isSafe || !question.empty())
-        return CloseWith(isServer ? ProgressionType::Server : ProgressionType::Local);
+    const bool isLoss = isServer && isLocalForeign ? !isLocalUploaded : deleted > kept;
+    if (!isLoss || !question.empty()) return CloseWith(isServer ? ProgressionType::Server : ProgressionType::Local);
     question = message->stringID;
     message->SetStringId("strDeletesLevelMsg");
     message->LoadFormattedString(deleted, kept);

@@ -39,11 +39,12 @@ public:
     WeakRef<TextBrisklane> title, message;
     WeakRef<ProgressionCard> server, local;
     WeakRef<SceneObject> continueButton, disabledButton, notNowButton;
-    // True if the progress on this device also stays in another account.
-    bool isLocalSafe = false;
+    // True if the progress on this device belongs to another account. That account keeps it as far as it was uploaded.
+    bool isLocalForeign = false;
+    bool isLocalUploaded = false;
 
     void OnToggled();
-    // If the choice deletes the higher level, only warns the player at first.
+    // If the choice deletes the higher level, or what somebody else has played, only warns the player at first.
     void OnContinue();
     void OnNotNow() { CloseWith(ProgressionType::Undecided); }
 

@@ -51,11 +51,12 @@ Task<ProgressionType> AskPlayer(const DataContainer& server, const DataContainer
     ChoosePlayerProgressionPopup::Show(PlayerProgress::Of(server), PlayerProgress::Of(local),
                                        [choice](ProgressionType chosen) { choice.SetResult(chosen); });
     ChoosePlayerProgressionPopup& popup = *ChoosePlayerProgressionPopup::Instance();
-    popup.isLocalSafe = owner == ProgressOwner::Linked || owner == ProgressOwner::Left;
+    popup.isLocalForeign = CanOwnerReturn(owner);
+    popup.isLocalUploaded = IsUploaded(local, Device::UniqueId());
     popup.notNowButton->SetActive(IsSwitchUndecided(owner));
     if (IsNewGame(server))
         popup.OfferNewGame();
-    else if (owner == ProgressOwner::Linked)
+    else if (popup.isLocalForeign && popup.isLocalUploaded)
         popup.message->SetStringId("strChooseAccountProgressMsg");
     return choice.GetTask();
 }

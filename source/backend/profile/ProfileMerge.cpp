@@ -28,6 +28,10 @@ std::string Fingerprint(const DataContainer& profile, const std::string& userId)
 
 }  // namespace
 
+bool IsUploaded(const DataContainer& local, const std::string& deviceId) {
+    return local.GetValue(LastUploadKey(deviceId)) == PlayerProgress::Of(local).ToString();
+}
+
 bool IsNewGame(const DataContainer& profile) {
     // Compare all of the progress, because players may buy coins in the first level.
     const bool hasOpenTask = !profile.GetValue("CurrentTaskNames").value_or("").empty();
@@ -42,7 +46,7 @@ ProfileMerge CompareProfiles(const DataContainer& server, const DataContainer& l
     if (lastDevice.empty() && !isNewThere) return ProfileMerge::KeepLocal;
     if (IsNewGame(local)) return isNewThere ? ProfileMerge::KeepLocal : ProfileMerge::BeginWithServer;
 
-    const bool canOwnerReturn = owner == ProgressOwner::Linked || owner == ProgressOwner::Left;
+    const bool canOwnerReturn = CanOwnerReturn(owner);
     // If the server has more uploads than this device knows about, the device has an older state: a backup was
     // restored, or the disk was full.
     const bool isOwn =
@@ -50,6 +54,7 @@ ProfileMerge CompareProfiles(const DataContainer& server, const DataContainer& l
     if (isOwn || local.GetValue(mergedKey) == Fingerprint(server, userId)) return ProfileMerge::KeepLocal;
 
     if (isNewThere) return canOwnerReturn ? ProfileMerge::AskPlayer : ProfileMerge::KeepLocal;
+    if (canOwnerReturn && !IsUploaded(local, deviceId)) return ProfileMerge::AskPlayer;
     if (there == here || owner == ProgressOwner::Left) return ProfileMerge::TakeServer;
     // Players who return on a new device have to win the first level before they can sign in. Ask guests who have
     // bought something, because the account may belong to somebody else.
