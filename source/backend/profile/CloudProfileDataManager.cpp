@@ -73,6 +73,7 @@ void CloudProfileDataManager::Initialize() {
 
 bool CloudProfileDataManager::IsAuthenticated() const { return Session().Authenticated(); }
 bool CloudProfileDataManager::IsProfileLoaded() const { return Session().isProfileLoaded; }
+bool CloudProfileDataManager::OwnsProgress() const { return Session().OwnsProgress(); }
 void CloudProfileDataManager::DeleteUser(std::function<void(bool)> callback) {
     AccountLinks().DeleteUser(std::move(callback));
 }

@@ -42,6 +42,7 @@ public:
 
     bool IsAuthenticated() const override;
     bool IsProfileLoaded() const override;
+    bool OwnsProgress() const override;
     // If several profiles are waiting, only the last one is uploaded.
     void UploadProfileData(const DataContainer& profile) override;
     // Uploads the current profile. If necessary, signs the player in and compares the profiles first. Returns true if

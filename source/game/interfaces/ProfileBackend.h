@@ -16,6 +16,9 @@ public:
     // True if the local profile and the server's have been compared since the game was started, and one of them was
     // chosen.
     virtual bool IsProfileLoaded() const { return false; }
+    // False after a sign-in until it is decided whose progress to show. Don't give the player anything for the new
+    // account then.
+    virtual bool OwnsProgress() const { return true; }
     // Reads `profile` before returning, and sends it later.
     virtual void UploadProfileData(const DataContainer& /*profile*/) {}
     virtual void DeleteUser(std::function<void(bool deleted)> callback) { callback(false); }

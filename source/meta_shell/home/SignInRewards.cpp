@@ -4,6 +4,7 @@
 #include "game/config/records/RewardsData.h"
 #include "game/dialogs/OneActionButtonPopup.h"
 #include "game/interfaces/HomeScreens.h"
+#include "game/interfaces/ProfileBackend.h"
 #include "game/profile/CustomDataManager.h"
 #include "game/profile/LocalDataManager.h"
 #include "game/rewards/GrantReward.h"
@@ -24,7 +25,7 @@ struct Service {
 // Grant the coins before showing them, so that they don't depend on how the popup is closed.
 void Give(const Service& service, PopupOptions options) {
     Saved<bool>& given = Player().UserDataBooleans.*service.given;
-    if (!service.isSignedIn || given || Player().IsFtueRunning()) return;
+    if (!service.isSignedIn || given || Player().IsFtueRunning() || !ProfileBackend::Get().OwnsProgress()) return;
     const GenericRewardData reward{.CoinReward = Rewards().*service.coins};
     const SaveTransaction once;
     given = true;

@@ -5,6 +5,7 @@
 
 #include "analytics/CustomAnalyticsEvent.h"
 #include "analytics/events/GameEvents.h"
+#include "backend/accounts/ProgressOwner.h"
 #include "backend/accounts/QuvoAuthenticationManager.h"
 #include "backend/accounts/RememberedLinks.h"
 #include "backend/profile/CloudProfileDataManager.h"
@@ -150,7 +151,8 @@ Task<> Disconnect(std::function<void()> answered) {
 
 void ConnectAccount(Authentication_Type network, std::function<void(bool)> answered) {
     if (IsSigningIn()) return;
-    if (Utility::CheckInternet()) {
+    // After a switch to another account, a second sign-in would be saved in the progress of the first player.
+    if (Utility::CheckInternet() && !IsSwitchUndecided()) {
         Connect(network, std::move(answered));
         return;
     }

@@ -350,6 +350,8 @@ TEST_F(AccountScreensTest, GuestReturnsAfterSomebodyElseHasSignedIn) {
                        WriteProfileBody({{{"CurrentMatchThreeLevel", "9"}, {"LastDataSyncDeviceId", "other"}}})),
               200);
     player.CurrentMatchThreeLevel = 7;
+    player.FtueStagesCompleted = 100;  // otherwise, nobody gets coins for signing in
+    const int coins = player.CoinsCount;
     StartAnalytics();
     Simulation::SetReply("google", "bob");
     for (const bool isAtHome : {false, true}) {
@@ -359,11 +361,16 @@ TEST_F(AccountScreensTest, GuestReturnsAfterSomebodyElseHasSignedIn) {
             ASSERT_TRUE(Await([] { return Scenes::IsLoaded("splash"); }));
             services.SetBehaviour("500", "/v1.0/profile");
             ASSERT_TRUE(Await([] { return !Scenes::IsLoaded("splash"); }));
+            Run(1);
+            EXPECT_EQ(player.CoinsCount, coins) << "the coins for signing in are Bob's";
             // They would change Bob's account, although this is the guest's game.
             for (const auto leave : {&SettingPopup::OnLogOutButton, &SettingPopup::OnDeleteProfile}) {
                 (OpenSettings().*leave)();
                 On<BasePopup>(NO_INTERNET_POPUP).ClosePopup(false);
             }
+            // This would write Bob's name and sign-in into the guest's game.
+            ConnectAccount(Authentication_Type::FACEBOOK, [](bool linked) { EXPECT_FALSE(linked); });
+            On<BasePopup>(NO_INTERNET_POPUP).ClosePopup(false);
             services.SetBehaviour("up");
             SignIns::Get().LinkAgain();
         }
