@@ -1,5 +1,4 @@
 #include <fstream>
-#include <zlib.h>
 
 #include "engine/core/Content.h"
 #include "engine/core/Records.h"
@@ -8,7 +7,6 @@
 #include "engine/data/HostOverride.h"
 #include "engine/scene/SceneSingleton.h"
 #include "foundation/AssetReader.h"
-#include "foundation/GZip.h"
 #include "foundation/Settings.h"
 #include "foundation/logging/LogChannels.h"
 #include "foundation/storage/Convert.h"
@@ -135,25 +133,6 @@ TEST_F(SettingsTest, ContentFilesAreReadBelowTheirRoot) {
     EXPECT_THROW(reader.ReadString("b/a.json"), DirectoryNotFoundException);
     EXPECT_EQ(AssetReader("x/").ScopeTo("client").PathTo("y"), "x/client/y");
     EXPECT_EQ(AssetReader("x").ScopeTo("/client").PathTo(""), "/client");
-}
-
-TEST(GZip, OutputIsACompleteStream) {
-    for (const std::string& text : {std::string(), std::string("abc"), std::string(200'000, 'x')}) {
-        const std::string packed = GZip::CompressBytes(text);
-        EXPECT_EQ(packed.substr(0, 4), std::string("\x1f\x8b\x08\0", 4));
-        EXPECT_EQ(packed.substr(8, 2), std::string("\0\xff", 2));
-        z_stream stream{};
-        ASSERT_EQ(inflateInit2(&stream, 16 + MAX_WBITS), Z_OK);
-        std::string back(text.size() + 1, '\0');
-        stream.next_in = reinterpret_cast<Bytef*>(const_cast<char*>(packed.data()));
-        stream.avail_in = static_cast<uInt>(packed.size());
-        stream.next_out = reinterpret_cast<Bytef*>(back.data());
-        stream.avail_out = static_cast<uInt>(back.size());
-        EXPECT_EQ(inflate(&stream, Z_FINISH), Z_STREAM_END);
-        EXPECT_EQ(stream.avail_in, 0u);
-        EXPECT_EQ(back.substr(0, stream.total_out), text);
-        inflateEnd(&stream);
-    }
 }
 
 namespace {

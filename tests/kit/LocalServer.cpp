@@ -10,8 +10,8 @@
 #include <set>
 #include <thread>
 
+#include "engine/data/GZip.h"
 #include "server/framework/ServerCertificate.h"
-#include "server/framework/Unpack.h"
 
 namespace kit {
 namespace {
@@ -113,7 +113,7 @@ struct LocalServer::Impl {
             request.Headers[name] = field.value();
         }
         if (request.Headers.contains("content-encoding"))
-            request.Body = server::Unpack(request.Body, mostUnpacked).value_or(request.Body);
+            request.Body = engine::GZip::DecompressBytes(request.Body, mostUnpacked).value_or(request.Body);
         std::unique_lock guard(lock);
         requests.push_back(request);
         mostConcurrent = std::max(mostConcurrent, ++concurrent);

@@ -18,7 +18,7 @@
 #include "engine/core/Json.h"
 #include "engine/data/DataFolder.h"
 #include "engine/data/Files.h"
-#include "foundation/GZip.h"
+#include "engine/data/GZip.h"
 #include "server/framework/Router.h"
 #include "tests/kit/RealBackend.h"
 #include "tests/kit/WorldTest.h"
@@ -375,8 +375,7 @@ TEST_F(ServerTest, OnlyReportsMayBeCompressed) {
     const kit::RealBackend services;
     const TestClient player;
     const auto post = [this, &player](const std::string& path, const std::string& body) {
-        HttpRequest request{
-            "POST", "https://backend.brisklane.example" + path, {}, brisklane::GZip::CompressBytes(body)};
+        HttpRequest request{"POST", "https://backend.brisklane.example" + path, {}, GZip::CompressBytes(body)};
         request.SetHeader("Authorization", "Bearer " + player.token);
         request.SetHeader("Content-Encoding", "gzip");
         return Finish(HttpClient().Send(std::move(request))).Status;

@@ -2,8 +2,8 @@
 
 #include <fmt/format.h>
 
+#include "engine/data/GZip.h"
 #include "engine/data/HttpResponseCheck.h"
-#include "foundation/GZip.h"
 
 namespace brisklane {
 

@@ -16,11 +16,11 @@
 
 #include "engine/core/Exception.h"
 #include "engine/core/Log.h"
+#include "engine/data/GZip.h"
 #include "server/framework/Connection.h"
 #include "server/framework/HttpMessages.h"
 #include "server/framework/Places.h"
 #include "server/framework/ThreadPool.h"
-#include "server/framework/Unpack.h"
 #include "server/framework/WaitingConnections.h"
 
 namespace server {
@@ -65,9 +65,13 @@ bool IsPacked(const WebRequest& request) {
 
 bool UnpackBody(WebRequest& request, std::size_t most) {
     if (!IsPacked(request)) return true;
-    auto whole = Unpack(request.body, most);
-    if (whole) request.body = std::move(*whole);
-    return whole.has_value();
+    try {
+        auto whole = engine::GZip::DecompressBytes(request.body, most);
+        if (whole) request.body = std::move(*whole);
+        return whole.has_value();
+    } catch (const engine::FormatException&) {
+        return false;
+    }
 }
 
 WebResponse Refuse(int status) { return {.status = status, .body = {}}; }

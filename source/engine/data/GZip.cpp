@@ -1,14 +1,13 @@
-#include "foundation/GZip.h"
+#include "engine/data/GZip.h"
 
 #include <limits>
+#include <memory>
 #include <zlib.h>
 
 #include "engine/core/Clock.h"
 #include "engine/core/Exception.h"
 
-namespace brisklane {
-
-using namespace engine;
+namespace engine {
 
 std::string GZip::CompressBytes(std::string_view bytes) {
     if (bytes.size() > std::numeric_limits<uInt>::max() / 2)
@@ -38,4 +37,25 @@ std::string GZip::CompressBytes(std::string_view bytes) {
     return compressed;
 }
 
-}  // namespace brisklane
+std::optional<std::string> GZip::DecompressBytes(std::string_view compressed, std::size_t most) {
+    constexpr int eitherHeader = 32 + MAX_WBITS;
+    z_stream stream{};
+    if (inflateInit2(&stream, eitherHeader) != Z_OK) throw Exception("Not enough memory to decompress data.");
+    const std::unique_ptr<z_stream, decltype(&inflateEnd)> ending(&stream, inflateEnd);
+    stream.next_in = reinterpret_cast<Bytef*>(const_cast<char*>(compressed.data()));
+    stream.avail_in = static_cast<uInt>(compressed.size());
+
+    std::string bytes;
+    char piece[16384];
+    for (int outcome = Z_OK; outcome != Z_STREAM_END;) {
+        stream.next_out = reinterpret_cast<Bytef*>(piece);
+        stream.avail_out = sizeof piece;
+        outcome = inflate(&stream, Z_NO_FLUSH);
+        if (outcome != Z_OK && outcome != Z_STREAM_END) throw FormatException("The compressed data is damaged.");
+        bytes.append(piece, sizeof piece - stream.avail_out);
+        if (bytes.size() > most) return std::nullopt;
+    }
+    return bytes;
+}
+
+}  // namespace engine
