@@ -371,17 +371,73 @@ TEST_F(ServerTest, FieldsAndBodiesHaveLimits) {
     EXPECT_EQ(player.Request("GET", "/v1.0/leaderboard/global/teams").Status, 200);
 }
 
-TEST_F(ServerTest, OnlyReportsMayBeCompressed) {
+TEST_F(ServerTest, CompressedBodiesHaveTheSameLimits) {
     const kit::RealBackend services;
     const TestClient player;
-    const auto post = [this, &player](const std::string& path, const std::string& body) {
-        HttpRequest request{"POST", "https://backend.brisklane.example" + path, {}, GZip::CompressBytes(body)};
-        request.SetHeader("Authorization", "Bearer " + player.token);
+    const auto post = [this](const std::string& path, const std::string& token, std::string body) {
+        HttpRequest request{"POST", "https://backend.brisklane.example" + path, {}, std::move(body)};
+        request.SetHeader("Authorization", "Bearer " + token);
         request.SetHeader("Content-Encoding", "gzip");
         return Finish(HttpClient().Send(std::move(request))).Status;
     };
-    EXPECT_EQ(post("/v1.0/analytics/send", R"({"events":[]})"), 200);
-    EXPECT_EQ(post("/v1.0/profile", R"({"profile":"small"})"), 415);
+    const auto save = [](std::size_t bytes) { return R"({"profile":")" + std::string(bytes, 'a') + "\"}"; };
+    const struct {
+        std::string path, body;
+        int status;
+    } cases[] = {
+        {"/v1.0/analytics/send", R"({"events":[]})", 200},
+        {"/v1.0/player", R"({"name":"Ann"})", 200},
+        {"/v1.0/player", std::string(100'000, ' '), 413},
+        {"/v1.0/profile", save(10), 200},
+        {"/v1.0/profile", save(3 << 20), 413},
+        {"/v1.0/profile", save(1'200'000), 200},
+    };
+    for (const auto& [path, body, status] : cases)
+        EXPECT_EQ(post(path, player.token, GZip::CompressBytes(body)), status) << path << " " << body.size();
+    EXPECT_EQ(player.Request("GET", "/v1.0/profile").Content, save(1'200'000));
+    EXPECT_EQ(post("/v1.0/profile", "nobody", GZip::CompressBytes(save(1'200'000))), 401);
+    EXPECT_EQ(post("/v1.0/profile", player.token, save(10)), 400) << "not compressed";
+}
+
+TEST_F(ServerTest, LargeBodiesAreDecompressedInTheBackground) {
+    std::atomic<std::size_t> largest = 0;  // of the bodies that would delay others
+    const server::WebServer server(
+        "127.0.0.1", 0, server::ServerCertificate::Make("DNS:localhost"),
+        [](const std::string&, const std::string&) { return server::WebServer::Limits{2 << 20}; },
+        [&largest](const server::WebRequest& request) -> server::WebResponse {
+            if (!request.isInBackground) largest = std::max<std::size_t>(largest, request.body.size());
+            if (!request.isInBackground && request.IsLarge()) throw server::TakesLong{};
+            return {.body = std::to_string(request.body.size())};
+        });
+    for (const std::size_t size : {50'000, 2'000'000}) {
+        HttpRequest request{"POST", fmt::format("http://127.0.0.1:{}/", server.Port())};
+        request.Content = GZip::CompressBytes(std::string(size, 'a'));
+        request.SetHeader("Content-Encoding", "gzip");
+        EXPECT_EQ(Finish(HttpClient().Send(std::move(request))).Content, std::to_string(size));
+    }
+    EXPECT_EQ(largest, 50'000u);
+}
+
+TEST_F(ServerTest, CompressesLargeTextsForClientsThatAcceptIt) {
+    const server::WebServer server(
+        "127.0.0.1", 0, server::ServerCertificate::Make("DNS:localhost"),
+        [](const std::string&, const std::string&) { return server::WebServer::Limits{100}; },
+        [](const server::WebRequest& request) -> server::WebResponse {
+            return {.body = std::string(request.path == "/small" ? 1000 : 100'000, 'a'),
+                    .type = request.path == "/image" ? "image/png" : "application/json"};
+        });
+    const struct {
+        const char *path, *accepted;
+        bool isCompressed;
+    } cases[] = {{"/large", "gzip", true}, {"/large", "br, GZIP;q=0.5", true}, {"/large", "gzip;q=0, deflate", false},
+                 {"/large", "", false},    {"/small", "gzip", false},          {"/image", "gzip", false}};
+    for (const auto& [path, accepted, isCompressed] : cases) {
+        const HttpResponse response = Finish(HttpClient().Send(
+            {"GET", fmt::format("http://127.0.0.1:{}{}", server.Port(), path), {{"Accept-Encoding", accepted}}}));
+        EXPECT_EQ(response.Header("Content-Encoding") != nullptr, isCompressed) << path << " " << accepted;
+        EXPECT_EQ(std::stoul(*response.Header("Content-Length")) < response.Content.size(), isCompressed);
+        EXPECT_EQ(response.Content, std::string(response.Content.size(), 'a'));
+    }
 }
 
 TEST_F(ServerTest, ReportsLeaveSpaceForSavedGames) {

@@ -149,6 +149,7 @@ struct Exchange {
         Set(CURLOPT_PROXY, "");
         Set(CURLOPT_HTTP_VERSION, static_cast<long>(CURL_HTTP_VERSION_1_1));  // later versions have no reason phrase
         Set(CURLOPT_PROTOCOLS_STR, "http,https");
+        Set(CURLOPT_ACCEPT_ENCODING, "gzip");
         Set(CURLOPT_URL, Escape(request.Uri).c_str());
         Set(CURLOPT_PATH_AS_IS, 1L);
         Set(CURLOPT_SSL_VERIFYPEER, 1L);

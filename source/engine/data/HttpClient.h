@@ -27,7 +27,7 @@ struct HttpRequest {
     std::string Uri;  // absolute; the path is sent unchanged
     HttpHeaders Headers = {};
     std::optional<std::string> Content = {};
-    // The number of bytes received so far. Safe on every thread.
+    // The number of bytes received so far, after decompression. Safe on every thread.
     std::shared_ptr<std::atomic<std::int64_t>> Received = {};
     // Longer responses fail with a TransportException.
     std::int64_t MaxSize = maxResponseSize;
@@ -44,7 +44,7 @@ struct HttpResponse {
     int Status = 0;
     std::string ReasonPhrase;
     HttpHeaders Headers;
-    std::string Content;
+    std::string Content;  // decompressed, so a header `Content-Length` may differ
 
     bool IsSuccess() const { return Status >= 200 && Status <= 299; }
     // The value of the last header with this name, or `nullptr`

@@ -1,7 +1,9 @@
 #include "server/framework/HttpMessages.h"
 
 #include <algorithm>
+#include <boost/beast/core/string.hpp>
 #include <boost/beast/http/empty_body.hpp>
+#include <boost/beast/http/rfc7230.hpp>
 #include <boost/beast/http/write.hpp>
 #include <curl/curl.h>
 #include <sstream>
@@ -51,14 +53,31 @@ WebRequest ReadHead(const HttpParser& parser) {
     return request;
 }
 
+bool AcceptsGzip(const WebRequest& request) {
+    const std::string codings = request.Header("accept-encoding");
+    for (const auto& [coding, parameters] : http::ext_list(codings)) {
+        if (!boost::beast::iequals(coding, "gzip")) continue;
+        // A weight of 0, or 0.000, excludes it.
+        return std::ranges::none_of(parameters, [](const auto& parameter) {
+            return boost::beast::iequals(parameter.first, "q") &&
+                   parameter.second.find_first_not_of("0.") == parameter.second.npos;
+        });
+    }
+    return false;
+}
+
 std::string WriteHead(const WebResponse& response, const HttpParser& parser, bool keepAlive) {
     const auto& request = parser.get();
     http::response<http::empty_body> head(static_cast<http::status>(response.status), request.version());
     head.set(http::field::content_type, response.type);
     head.set(http::field::date, ToWebDate(Now()));
+    head.set(http::field::accept_encoding, "gzip");  // tells clients that they may compress requests
+    if (response.isCompressed) head.set(http::field::content_encoding, "gzip");
     // Forbid caching of replies for a player. Otherwise a proxy could return an old saved game as the latest one.
     if (request.count(http::field::authorization) > 0 || request.method() != http::verb::get)
         head.set(http::field::cache_control, "no-store");
+    else
+        head.set(http::field::vary, "Accept-Encoding");
     head.keep_alive(keepAlive);
     head.content_length(response.body.size());
     std::ostringstream text;

@@ -12,6 +12,8 @@ using HttpParser = boost::beast::http::request_parser<boost::beast::http::string
 
 // Returns the request without its body.
 WebRequest ReadHead(const HttpParser& parser);
+// True if the client can read replies that are compressed with gzip.
+bool AcceptsGzip(const WebRequest& request);
 // Returns the head of a reply to the request.
 std::string WriteHead(const WebResponse& response, const HttpParser& request, bool keepAlive);
 

@@ -51,6 +51,8 @@ constexpr rlim_t mostWaitingConnections = 4000, filesPerConnection = 4;
 // The server also closes some if their requests and replies take more memory than this. As it begins with the largest
 // ones, those of up to 64 KB are safe.
 constexpr std::size_t mostBufferedBytes = mostWaitingConnections * largestQuickBody;
+// Smaller replies fit into one packet anyway.
+constexpr std::size_t largestUncompressedReply = 1 << 10;
 
 std::size_t MostWaiting() {
     rlimit files{};
@@ -58,23 +60,33 @@ std::size_t MostWaiting() {
     return std::min(files.rlim_cur / filesPerConnection, mostWaitingConnections);
 }
 
-bool IsPacked(const WebRequest& request) {
-    const auto packing = request.headers.find("content-encoding");
-    return packing != request.headers.end() && packing->second != "identity";
-}
+WebResponse Refuse(int status) { return {.status = status, .body = {}}; }
 
-bool UnpackBody(WebRequest& request, std::size_t most) {
-    if (!IsPacked(request)) return true;
+// Decompresses the body of a request. Returns the status of a refusal, or 0.
+//
+// Outside the background, stops at `largestQuickBody`, so that small bodies of strangers can't take much time or
+// memory. The handler then checks who has sent the request before it continues in the background.
+int DecompressBody(WebRequest& request, std::size_t largestBody) {
+    if (!request.IsCompressed()) return 0;
+    const std::size_t most = request.isInBackground ? largestBody : std::min(largestBody, largestQuickBody);
     try {
-        auto whole = engine::GZip::DecompressBytes(request.body, most);
-        if (whole) request.body = std::move(*whole);
-        return whole.has_value();
+        auto body = engine::GZip::DecompressBytes(request.body, most);
+        if (!body) return most == largestBody ? 413 : 0;
+        request.body = std::move(*body);
+        request.headers.erase("content-encoding");
+        return 0;
     } catch (const engine::FormatException&) {
-        return false;
+        return 400;
     }
 }
 
-WebResponse Refuse(int status) { return {.status = status, .body = {}}; }
+// Only compresses texts: images and videos wouldn't get smaller, and bundles of game data would take long.
+void CompressReply(const WebRequest& request, WebResponse& response) {
+    const bool isText = response.type == "application/json" || response.type.starts_with("text/");
+    if (!isText || response.body.size() <= largestUncompressedReply || !AcceptsGzip(request)) return;
+    response.body = engine::GZip::CompressBytes(response.body);
+    response.isCompressed = true;
+}
 
 }  // namespace
 
@@ -157,7 +169,6 @@ private:
         const Limits limits = limit(request.method, request.path);
         const std::size_t size = parser.chunked() ? limits.largestBody : parser.content_length().value_or(0);
         if (size > largestQuickBody && !(limits.isReport ? reports : uploads).AreLeft()) co_return Refuse(503);
-        if (IsPacked(request) && !limits.isReport) co_return Refuse(415);
         if (size > limits.largestBody) co_return Refuse(413);
         parser.body_limit(limits.largestBody);
         {
@@ -193,7 +204,10 @@ private:
         co_await asio::post(asio::bind_executor(workers.io.get_executor(), use_awaitable));
         std::variant<WebResponse, TakesLong> outcome;
         try {
-            outcome = UnpackBody(request, largestBody) ? handler(request) : Refuse(400);
+            const int refusal = DecompressBody(request, largestBody);
+            WebResponse response = refusal ? Refuse(refusal) : handler(request);
+            CompressReply(request, response);
+            outcome = std::move(response);
         } catch (const TakesLong& slow) {
             outcome = slow;
         }

@@ -17,19 +17,24 @@ struct WebRequest {
     std::string path;                                 // decoded, without the query
     std::map<std::string, std::string> query = {};    // decoded
     std::map<std::string, std::string> headers = {};  // names in lower case
-    std::string body = {};                            // decompressed
+    std::string body = {};                            // decompressed, unless `IsCompressed`
     bool isInBackground = false;                      // handled by a separate thread, where it may take long
 
-    bool IsLarge() const { return body.size() > largestQuickBody; }
     // Returns an empty text if there is no such header.
     std::string Header(const std::string& name) const {
         const auto header = headers.find(name);
         return header == headers.end() ? std::string() : header->second;
     }
+    // True for a body that is too large to be decompressed before the request is in the background.
+    bool IsCompressed() const {
+        const std::string encoding = Header("content-encoding");
+        return !encoding.empty() && encoding != "identity";
+    }
+    bool IsLarge() const { return body.size() > largestQuickBody || IsCompressed(); }
 };
 
-// A handler throws this if a request would delay others, for example because of a large reply. The server then calls it
-// again in the background.
+// A handler throws this if a request would delay others, for example because it `IsLarge` or has a large reply. The
+// server then calls it again in the background.
 struct TakesLong {
     std::string player;  // the server limits how many such requests a player can send at a time
 };
@@ -38,6 +43,7 @@ struct WebResponse {
     int status = 200;
     std::string body = {};
     std::string type = "application/json";
+    bool isCompressed = false;  // set by the server
 };
 
 // An HTTP server that accepts connections with and without TLS on one port until it is destroyed. Several threads call
@@ -49,7 +55,7 @@ public:
     struct Limits {
         std::size_t largestBody;  // in bytes, also after decompression
         // Strangers may send many reports, so they are only handled in the background, and have a short queue of their
-        // own. Only reports may be compressed.
+        // own.
         bool isReport = false;
     };
     using Limit = std::function<Limits(const std::string& method, const std::string& path)>;

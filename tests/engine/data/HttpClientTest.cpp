@@ -1,5 +1,6 @@
 #include <cstdlib>
 
+#include "engine/data/GZip.h"
 #include "engine/data/HostOverride.h"
 #include "engine/data/HttpClient.h"
 #include "engine/device/Device.h"
@@ -80,6 +81,11 @@ TEST_F(HttpClientTest, AbortsResponsesThatAreTooLong) {
     const auto received = std::make_shared<std::atomic<std::int64_t>>(0);
     EXPECT_THROW(Send({.Uri = server.Address(), .Received = received, .MaxSize = 99'999}), TransportException);
     EXPECT_LE(*received, 99'999);
+
+    LocalServer packed(
+        {.Body = GZip::CompressBytes(std::string(100'000, 'x')), .Headers = {{"Content-Encoding", "gzip"}}});
+    EXPECT_EQ(Send({.Uri = packed.Address(), .MaxSize = 100'000}).Content, std::string(100'000, 'x'));
+    EXPECT_THROW(Send({.Uri = packed.Address(), .MaxSize = 99'999}), TransportException);
 }
 
 TEST_F(HttpClientTest, SilentServerEndsTheRequest) {
