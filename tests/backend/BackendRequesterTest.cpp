@@ -1,6 +1,7 @@
 #include <deque>
 
 #include "backend/session/BackendRequester.h"
+#include "backend/session/QuvoBackendService.h"
 #include "tests/kit/WorldTest.h"
 
 using namespace brisklane;
@@ -20,6 +21,7 @@ struct ScriptedRequester : IHttpRequester {
     }
 };
 
+using BackendRequesterTest = kit::WorldTest;
 using RequestAndVerifyTest = kit::WorldTest;
 
 }  // namespace
@@ -53,5 +55,42 @@ TEST_F(RequestAndVerifyTest, AcceptsRepliesOnlyFromTheRealBackend) {
             EXPECT_EQ(request.Result().Status, expected);
         EXPECT_EQ(requester->requests, std::string("MSMSMSMSM").substr(0, replies.size()));
         EXPECT_TRUE(requester->statuses.empty());
+    }
+}
+
+TEST_F(BackendRequesterTest, CompressesLargeRequestsOnlyForServersThatCanReadThem) {
+    struct Server : IHttpRequester {
+        HttpHeaders headers;
+        int statusOfCompressed = 200;
+        std::string requests;  // C for a compressed one, P for a plain one
+
+        Task<HttpResponse> Request(HttpRequest request, std::stop_token) override {
+            const bool isCompressed = request.Content->starts_with("\x1f\x8b");
+            requests += isCompressed ? 'C' : 'P';
+            co_return HttpResponse{.Status = isCompressed ? statusOfCompressed : 200, .Headers = headers};
+        }
+    };
+    const auto server = std::make_shared<Server>();
+    BackendRequester requester(server);
+    const auto send = [&](std::size_t bytes) {
+        server->requests.clear();
+        EXPECT_EQ(Finish(requester.Request(
+                             {.Method = "POST", .Uri = Session().serverURL, .Content = std::string(bytes, 'a')}))
+                      .Status,
+                  200);
+        return server->requests;
+    };
+    EXPECT_EQ(send(2000), "P");
+    EXPECT_EQ(send(2000), "P") << "this server hasn't said that it can read compressed requests";
+    for (const int refusal : {400, 415}) {
+        server->headers = {{"Accept-Encoding", "gzip"}};
+        server->statusOfCompressed = 200;
+        EXPECT_EQ(send(2000), "P");
+        EXPECT_EQ(send(2000), "C");
+        EXPECT_EQ(send(1000), "P");
+        server->headers.clear();  // an older server has replaced it
+        server->statusOfCompressed = refusal;
+        EXPECT_EQ(send(2000), "CP");
+        EXPECT_EQ(send(2000), "P");
     }
 }

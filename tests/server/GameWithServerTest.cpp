@@ -5,6 +5,8 @@
 #include "backend/clients/QuvoLeagueManager.h"
 #include "backend/clients/QuvoStarsTournementManager.h"
 #include "backend/clients/QuvoTeamManager.h"
+#include "backend/profile/CloudProfileDataManager.h"
+#include "foundation/network/RequestMonitorHttpRequester.h"
 #include "tests/server/ClientsTest.h"
 
 using namespace brisklane;
@@ -93,4 +95,19 @@ TEST_F(GameWithServer, ExpiredTokenIsRenewedDuringARequest) {
     EXPECT_THAT(services.RecentRequests(),
                 testing::IsSupersetOf(
                     {"GET /v1.0/champleague 401", "POST /v1.0/auth/refresh 200", "GET /v1.0/champleague 200"}));
+}
+
+// A request may take 5 seconds. On a slow connection, these are enough for 20 KB.
+TEST_F(GameWithServer, LargeSavedGameIsSentAndReceivedInAFewKilobytes) {
+    std::size_t largest = 0;
+    RequestMonitorHttpRequester::RequestSucceeded.push_back(
+        [&largest](IHttpRequester&, const HttpRequest& request, const HttpResponse& response, RequestElapsed) {
+            const std::size_t sent = request.Content.value_or("").size();
+            largest = std::max({largest, sent, std::stoul(*response.Header("Content-Length"))});
+        });
+    SceneObject::Create("Cloud").Add<CloudProfileDataManager>();
+    for (int number = 0; number < 1000; ++number) Store().SetString(fmt::format("Item{}", number), "1");
+    EXPECT_TRUE(Finish(CloudProfileDataManager::Instance()->SaveOnline()));
+    EXPECT_GT(largest, 1'000u);
+    EXPECT_LT(largest, 10'000u);
 }

@@ -1,21 +1,46 @@
 #include "backend/session/BackendRequester.h"
 
+#include <boost/algorithm/string/predicate.hpp>
 #include <fmt/format.h>
 
 #include "backend/session/BackendCall.h"
 #include "backend/session/QuvoBackendService.h"
+#include "engine/data/GZip.h"
 #include "engine/data/HttpResponseCheck.h"
 #include "foundation/network/NetworkConnectionListener.h"
 
 namespace brisklane {
+namespace {
+
+constexpr std::size_t largestUncompressedRequest = 1 << 10;
+
+Task<HttpResponse> CompressAndSend(std::shared_ptr<IHttpRequester> requester, HttpRequest request,
+                                   std::stop_token stop) {
+    HttpRequest compressed = request;
+    compressed.Content = AWAIT(RunOnWorker([body = *request.Content] { return GZip::CompressBytes(body); }));
+    compressed.SetHeader("Content-Encoding", "gzip");
+    const HttpResponse response = AWAIT(requester->Request(std::move(compressed), stop));
+    constexpr int badRequest = 400, unsupportedMediaType = 415;
+    if (response.Status != badRequest && response.Status != unsupportedMediaType) co_return response;
+    // An older server may have replaced the one that could read it.
+    Session().readsGzip = false;
+    co_return AWAIT(requester->Request(std::move(request), std::move(stop)));
+}
+
+}  // namespace
 
 Task<HttpResponse> BackendRequester::Request(HttpRequest request, std::stop_token stop) {
     const std::string requestLine = request.Method + " " + request.Uri;
     const bool isForBackend = request.Uri.starts_with(Session().serverURL);
-    const HttpResponse response = AWAIT(requester->Request(std::move(request), std::move(stop)));
+    const bool isCompressed =
+        isForBackend && Session().readsGzip && request.Content && request.Content->size() > largestUncompressedRequest;
+    const HttpResponse response = AWAIT(isCompressed ? CompressAndSend(requester, std::move(request), std::move(stop))
+                                                     : requester->Request(std::move(request), std::move(stop)));
     if (!isForBackend) co_return response;
     if (const char* why = WhyUnusable(response))
         throw NetworkException(fmt::format("Failed: {} {}, {}", requestLine, response.Status, why));
+    const std::string* codings = response.Header("Accept-Encoding");
+    if (codings && boost::icontains(*codings, "gzip")) Session().readsGzip = true;
     NetworkConnectionListener::Instance().UpdateServerTime(response);
     co_return response;
 }

@@ -8,6 +8,8 @@ namespace brisklane {
 
 // Rejects replies to backend requests that don't come from the backend, such as web pages from a proxy, and replies
 // that are incomplete. The request then throws a NetworkException, as if there had been no reply.
+//
+// Compresses large requests, such as saved games, if the backend can read them.
 class BackendRequester : public IHttpRequester {
 public:
     explicit BackendRequester(std::shared_ptr<IHttpRequester> requester) : requester(std::move(requester)) {}

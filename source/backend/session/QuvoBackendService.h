@@ -21,6 +21,8 @@ public:
     QuvoBackendService();
 
     std::string serverURL;
+    // True if the backend has said that it can read requests that are compressed with gzip.
+    bool readsGzip = false;
     // `authService` and `httpRequester` are `nullptr` until the start-up has created them.
     std::shared_ptr<DefaultAuthService> authService;
     std::shared_ptr<IHttpRequester> httpRequester;
