@@ -289,6 +289,7 @@ TEST_F(CloudProfile, IsReplacedIfThePlayerChoosesTheServersProgress) {
     const Task<> sync = SyncUntilQuestion();
     EXPECT_FALSE(session.isProfileLoaded);
     EXPECT_FALSE(Question()->continueButton->IsActiveSelf());
+    EXPECT_FALSE(Question()->notNowButton->IsActiveSelf()) << "there is no other account to return to";
     const Task<> again = Manager().DownloadProfileData();  // the player left the game and came back
 
     kit::ChooseProgress(ProgressionType::Server);

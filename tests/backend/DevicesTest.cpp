@@ -396,6 +396,7 @@ TEST_F(DevicesTest, NextOwnerStartsAfreshAndTheFirstOneLosesNothing) {
     Buy();
     const Belongings anns = Here();
     const std::string account = Session().userID;
+    Order();
     EXPECT_TRUE(UnlinkGoogle());
     services->SetBehaviour("500", "/v1.0/profile");
     EXPECT_FALSE(Delete(oldPhone)) << "the progress isn't saved online yet";
@@ -405,6 +406,8 @@ TEST_F(DevicesTest, NextOwnerStartsAfreshAndTheFirstOneLosesNothing) {
     EXPECT_EQ(Here(), Belongings());
     EXPECT_NE(Session().userID, account);
     EXPECT_TRUE(Session().IsAnonymous());
+    Approve();
+    EXPECT_EQ(Here(), Belongings()) << "the order belongs to the first owner";
     End(false);
 
     Begin(newPhone);
