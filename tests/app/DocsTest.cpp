@@ -1,10 +1,6 @@
 #include <algorithm>
 #include <gtest/gtest.h>
-
-#pragma GCC diagnostic push  // with sanitizers, g++ 12 wrongly warns of uninitialised values
-#pragma GCC diagnostic ignored "-Wmaybe-uninitialized"
 #include <regex>
-#pragma GCC diagnostic pop
 
 #include "engine/data/Files.h"
 #include "tests/app/MarkdownAnchor.h"
