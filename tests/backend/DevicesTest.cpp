@@ -370,6 +370,7 @@ TEST_F(DevicesTest, PhonesTakeTurnsWithoutQuestions) {
             CloudProfileDataManager::Instance()->FinishUploads();
             services->SetBehaviour("500", "/v1.0/profile");
             Store().SyncAllData();  // this upload is lost, but contains nothing new
+            CloudProfileDataManager::Instance()->FinishUploads();
             End(true);
         }
     EXPECT_EQ(questions, 0);
