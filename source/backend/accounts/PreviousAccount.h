@@ -12,6 +12,7 @@ namespace brisklane {
 // because nobody could sign in to it again. All other accounts live on. Main thread only.
 class PreviousAccount : public Singleton<PreviousAccount> {
 public:
+    // From then on, the profile doesn't count as loaded until it is decided which progress the player keeps.
     void Remember(const AuthStoredIdentity& previous);
     void Forget();
     bool Exists() const;

@@ -48,7 +48,8 @@ void RemovePersonalData(CustomDataManager& profile) {
     // The season pass. At the start of the game, its manager doesn't exist yet.
     Saved<bool>("IsPremiumPassActivated") = false;
     SavedList("PendingPremiumRewardList").Clear();
-    for (const char* answer : {"PlayerSelectedAge", "TermsConditions", "GDPRConsent"}) profile.DeleteKey(answer);
+    for (const char* answer : {"PlayerSelectedAge", "PlayerAgeEntered", "TermsConditions", "GDPRConsent"})
+        profile.DeleteKey(answer);
 }
 
 }  // namespace
