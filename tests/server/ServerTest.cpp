@@ -62,6 +62,12 @@ public:
         char received = 0;
         return recv(connection, &received, 1, MSG_PEEK | MSG_DONTWAIT) == 0;
     }
+    // Returns everything that the server sends until it closes the connection.
+    std::string ReceiveAll() const {
+        std::string all;
+        for (char received = 0; recv(connection, &received, 1, 0) > 0;) all += received;
+        return all;
+    }
 
 private:
     const int connection;
@@ -160,6 +166,14 @@ TEST_F(ServerTest, SlowClientsDoNotFillTheMemory) {
     const Watch watch;
     while (!large.IsClosed() || !reader.HasReceived("HTTP/1.1 200")) ASSERT_LT(watch.Seconds(), 5);
     EXPECT_FALSE(smaller.IsClosed());
+}
+
+// Otherwise, the client would read the body as its next reply.
+TEST_F(ServerTest, RepliesToHeadRequestsEndAfterTheirHead) {
+    const server::Services services(data.folder / "services", "127.0.0.1", 0, true);
+    const std::string replies =
+        RawClient(services.Address(), "HEAD / HTTP/1.1\r\n\r\nGET / HTTP/1.0\r\n\r\n").ReceiveAll();
+    EXPECT_THAT(replies, testing::HasSubstr("\r\n\r\nHTTP/1.0 200 OK\r\n"));
 }
 
 TEST_F(ServerTest, StartsWithFewThreads) {

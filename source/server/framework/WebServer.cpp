@@ -154,9 +154,10 @@ private:
                 co_await connection->ReceiveHead(parser);
             }
             WebRequest request = ReadHead(parser);
-            const WebResponse response = co_await HandleRequest(*connection, parser, request);
+            WebResponse response = co_await HandleRequest(*connection, parser, request);
             keepAlive = parser.is_done() && parser.keep_alive();
             const std::string head = WriteHead(response, parser, keepAlive);
+            if (request.method == "HEAD") response.body.clear();  // the client would read it as the next reply
             const WaitingConnections::Entry wait(waiting, *connection, 1),
                 bytes(buffers, *connection, response.body.size());
             co_await connection->Send(head, response.body);
