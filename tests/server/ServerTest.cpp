@@ -450,6 +450,7 @@ TEST_F(ServerTest, CompressesLargeTextsForClientsThatAcceptIt) {
             {"GET", fmt::format("http://127.0.0.1:{}{}", server.Port(), path), {{"Accept-Encoding", accepted}}}));
         EXPECT_EQ(response.Header("Content-Encoding") != nullptr, isCompressed) << path << " " << accepted;
         EXPECT_EQ(std::stoul(*response.Header("Content-Length")) < response.Content.size(), isCompressed);
+        EXPECT_EQ(*response.Header("Vary"), "Accept-Encoding") << "a proxy must not send it to other clients";
         EXPECT_EQ(response.Content, std::string(response.Content.size(), 'a'));
     }
 }
