@@ -37,8 +37,7 @@ std::optional<Paint> ReadColor(std::string_view text) {
     return Premultiplied(value >> 24, value >> 16 & 255, value >> 8 & 255, value & 255);
 }
 
-// French puts a space before these characters, and none of them may begin a line. It also puts one after "«", which may
-// not end a line.
+// French puts a space before these characters, and none of them may begin a line.
 bool CannotStartLine(char32_t letter) {
     return std::u32string_view(U"!?:;%»").find(letter) != std::u32string_view::npos;
 }
@@ -239,6 +238,7 @@ void Text::Shape(float newSize) {
             newLine(letters.size());
             continue;
         }
+        // French also puts a space after "«", which may not end a line.
         const bool isAfterOpeningQuote = letters.size() > 1 && letters[letters.size() - 2].code == U'«';
         if (before == U' ' && !isAfterOpeningQuote && !CannotStartLine(letter.code)) wordStart = letters.size();
         const Run& run = runs[static_cast<std::size_t>(letter.run)];

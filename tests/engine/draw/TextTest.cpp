@@ -44,11 +44,18 @@ TEST_F(TextTest, WrapsAtSpacesAndBreaksLongWords) {
     EXPECT_EQ(lines("one two one two", width + 1), 2);
     EXPECT_EQ(lines("", width), 1);
     EXPECT_LE(text.Size().x, width + 1);
-    EXPECT_EQ(lines("one two !", width + 1), 2);
-    EXPECT_LT(text.Size().x, width) << "the exclamation mark is alone on its line";
-    const float quoteWidth = Measure("one «", plain).x;
-    EXPECT_EQ(lines("one « i »", quoteWidth + 1), 2);
-    EXPECT_LT(text.Size().x, quoteWidth) << "the opening quotation mark ends a line";
+}
+
+TEST_F(TextTest, FrenchPunctuationStaysWithItsWord) {
+    const TextStyle left{.size = 40, .align = TextAlign::Left};  // centred lines would be balanced
+    const struct { const char *words, *wrongLine; } cases[] = {{"one two !", "one two"}, {"one « i »", "one «"}};
+    for (const auto& [words, wrongLine] : cases) {
+        const float width = Measure(wrongLine, left).x;
+        Text text;
+        text.Set(words, left, {width + 1, 500});
+        EXPECT_EQ(text.LineCount(), 2) << words;
+        EXPECT_LT(text.Size().x, width) << words;
+    }
 }
 
 TEST_F(TextTest, BalancesCentredLines) {
