@@ -161,10 +161,11 @@ TEST_F(CompetitionTest, ContestIsJoinedByAPostAndStaysUntilItIsEnded) {
         other.Post(contest.post, Stars(1, "2026-03-01T11:59:55Z"));
         EXPECT_EQ(OwnStars(standings(), other), 1) << "new players share a group";
         EXPECT_EQ(WriteJson(contest.Standings(other)), WriteJson(standings()));
+        other.Post(contest.post, Stars(5, "2026-03-01T11:59:55Z"));
         Clock::MoveWallClock(std::chrono::seconds(1));
-        other.Post(contest.post, Stars(4, "2026-03-01T11:59:55Z"));
+        player.Post(contest.post, Stars(1, "2026-03-01T11:59:55Z"));
         const std::string tied = WriteJson(standings());
-        EXPECT_LT(tied.find(player.id), tied.find(other.id)) << "the faster player ranks higher";
+        EXPECT_LT(tied.find(other.id), tied.find(player.id)) << "the faster player ranks higher";
 
         // The last stars arrive when the contest is already over.
         const std::int64_t over = server::FromIso(end);
@@ -173,7 +174,7 @@ TEST_F(CompetitionTest, ContestIsJoinedByAPostAndStaysUntilItIsEnded) {
         player.RenewToken();
         EXPECT_EQ(player.Post(contest.post, Stars(1, server::ToIso(over - 1))), 200);
         EXPECT_EQ(player.Post(contest.post, Stars(1, server::ToIso(over))), 409);
-        EXPECT_EQ(OwnStars(standings(), player), 6);
+        EXPECT_EQ(OwnStars(standings(), player), 7);
         Clock::MoveWallClock(-untilThen);
 
         const auto allStarsAWeekLater = [&] {
