@@ -44,7 +44,7 @@ public:
     static Task<> Initialise();
     static bool IsInitialised();
 
-    // True if the game or a listed pack has the key. The game must have it as a file KEY + extension.
+    // True if the game has the file `key` + `extension`, or if a listed pack has the key.
     static bool Contains(const std::string& key, const std::string& extension);
 
     // Returns how many bytes must be downloaded before the key can be loaded. Also works before Initialise. Fails if
