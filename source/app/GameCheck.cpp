@@ -119,8 +119,7 @@ Visit InLeague() {
 }
 
 // A player who knows all tutorials.
-const std::vector<DataItem> player{{"CurrentAreaIndex", "1"},
-                                   {"PlayerName", "Wren"},
+const std::vector<DataItem> player{{"PlayerName", "Wren"},
                                    {"FtueStagesCompleted", "5"},
                                    {"UnforcedFtueData",
                                     "OnPreBoosterIntro,OnThemeCompleted,OnMapVisit,OnTrashFill,OnQuestScreenVisit,"

@@ -4,6 +4,7 @@
 #include "app/ContentCheck.h"
 #include "engine/core/BoostProcess.h"
 #include "engine/core/Content.h"
+#include "engine/core/Json.h"
 #include "engine/data/Files.h"
 #include "game/config/DocumentErrors.h"
 #include "game/texts/LanguageManager.h"
@@ -126,6 +127,11 @@ TEST_F(ContentCheckTest, PopupsThatCannotOpenAreRefused) {
     // These features may open later, or only in the league.
     replace(content / "configs/STAR_TOURNAMENT_CONFIG.json", R"("UnlockLevel": 24)", R"("UnlockLevel": 42)");
     replace(content / "configs/MISCELLANEOUS_CONFIG.json", R"("UnlockLevel": 20)", R"("UnlockLevel": 81)");
+    // A new game may begin with a single area.
+    const fs::path areas = content / "configs/TASK_CONFIG.json";
+    engine::Value::Map document = engine::ParseObject(engine::ReadFile(areas).value());
+    document.Find("Projects")->As<engine::Value::List>()->resize(1);
+    engine::ReplaceFile(areas, engine::WriteJson(document));
     EXPECT_THAT(check(), ElementsAre());
     replace(popup, "confirm=\"Frame/Confirm\"", "");
     EXPECT_THAT(check(), ElementsAre(AllOf(testing::StartsWith("templates/popups/LANG_POPUP.xml:2: "),
