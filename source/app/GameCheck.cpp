@@ -102,7 +102,7 @@ Visit InLevel() {
     return {"a level", last, steps};
 }
 
-// Teams may not open before the league.
+// Also joins a team, because some games only open teams in the league.
 Visit InLeague() {
     const MiscellaneousData general = ReadGeneral();
     const int level = general.MaxLevels + 1;

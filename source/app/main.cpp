@@ -32,7 +32,7 @@ int Run(const Options& options) {
         std::future<std::vector<std::string>> games = PlayGames();
         const Sandbox sandbox;
         std::vector<std::string> errors = CheckContent(options.check);
-        if (errors.empty()) errors = games.get();  // otherwise, it has the same ones
+        if (errors.empty()) errors = games.get();  // otherwise, the games report the same ones
         for (const std::string& error : errors) std::fprintf(stderr, "%s\n", error.c_str());
         return errors.empty() ? 0 : 1;
     }
