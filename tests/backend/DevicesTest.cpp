@@ -834,6 +834,34 @@ TEST_F(DevicesTest, GameThatContinuesAfterASignInIsNotReplacedSilently) {
     }
 }
 
+// The server doesn't know a guest for a while. Meanwhile, the player signs in to a new account, and disconnects.
+TEST_F(DevicesTest, LostGuestDoesNotReplaceTheAccountAfterIt) {
+    const Device tablet{data.folder / "tablet", {}};
+    Begin(tablet);
+    Win(5);
+    End(false);
+    Query("UPDATE refresh_tokens SET token = '-' || token");
+    Begin(tablet);
+    SignIn(tablet);
+    Win(20);
+    const std::string account = Session().userID;
+    EXPECT_TRUE(UnlinkGoogle());
+    for (const bool isUploaded : {true, false}) {
+        SCOPED_TRACE(isUploaded);
+        if (!isUploaded) {
+            services->SetBehaviour("500", "/v1.0/profile");
+            Win(1);
+            CloudProfileDataManager::Instance()->FinishUploads();
+        }
+        End(true);
+        if (isUploaded) Query("UPDATE refresh_tokens SET token = substr(token, 2) WHERE token LIKE '-%'");
+        Begin(tablet);
+        EXPECT_EQ(Here().level, isUploaded ? 26 : 27);
+        EXPECT_EQ(Session().userID, account);
+    }
+    End(false);
+}
+
 // Bob has ordered something on Ann's tablet, and signs in again. The server fails before it can send his progress.
 TEST_F(DevicesTest, PurchasesWaitForTheProgressOfTheirBuyer) {
     const Device tablet{data.folder / "tablet", {}};

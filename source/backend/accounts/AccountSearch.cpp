@@ -135,7 +135,10 @@ Task<> AccountSearch::FindAccount(std::stop_token stop) {
     // guest.
     if (found == SearchResult::AlreadyLoaded || service != Session().authService) co_return;
     const bool isRefused = found == SearchResult::NotFound || found == SearchResult::Deleted;
-    if (isRefused || (found == SearchResult::Account && service->User().IsAnonymous())) {
+    // After "Disconnect", the player can still return to this account. Don't replace its progress by an earlier one.
+    const bool isGuest = found == SearchResult::Account && service->User().IsAnonymous() &&
+                         !RememberedLinks::WasEverLinked(service->User().ID);
+    if (isRefused || isGuest) {
         const SearchResult earlier = AWAIT(ReturnToRefusedAccount(stop));
         if (service != Session().authService) co_return;
         if (isRefused && earlier == SearchResult::Unconfirmed) co_return Session().SignOut();
