@@ -82,8 +82,9 @@ Task<> AgeGateBootstrapper::Run(std::stop_token) {
     if (!consent.GetData().HasSetAge()) return OpenAndWait<AgeGatePopup>();
     // The profile may have come from another device in the meantime. Ignore it if it has no age. Keep the date of an
     // age that hasn't changed, because children grow up.
-    const int age = Player().UserAge;
-    if (ConsentData::AgeIsValid(age) && age != consent.GetData().age) consent.SetAge(age);
+    const ConsentData profile = ConsentMigrator().value_or(ConsentData());
+    if (profile.HasSetAge() && profile.age != consent.GetData().age)
+        consent.SetAge(*profile.age, profile.registrationDate);
     return FinishedTask();
 }
 

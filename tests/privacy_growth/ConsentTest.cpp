@@ -105,6 +105,13 @@ TEST_F(FirstQuestionsTest, ChildIsAskedTheOtherQuestionsAtSixteen) {
     Consent::Get().Reset();  // another player has used the device
     EXPECT_EQ(Start("splash", 40, true), "");
     EXPECT_FALSE(Consent::Get().IsCoppaUser());
+
+    // The player has entered 16 on a new phone, before the profile arrived there.
+    const std::string entered = CustomDataManager::Instance()->GetString("PlayerAgeEntered", "");
+    ConsentManager::Instance().SetAge(16);
+    CustomDataManager::Instance()->SetString("PlayerAgeEntered", entered);
+    EXPECT_EQ(Start("splash", 40, true), "");
+    EXPECT_FALSE(Consent::Get().IsCoppaUser());
 }
 
 TEST_F(FirstQuestionsTest, RefusalReachesEveryServiceImmediately) {

@@ -71,11 +71,12 @@ void ConsentManager::SaveData() const {
     CatchAndLog("consent record", [this] { SavedFiles::Instance().Replace(RecordPath(), ToJson(data)); });
 }
 
-void ConsentManager::SetAge(int age) {
+void ConsentManager::SetAge(int age, std::optional<DateTime> entered) {
     data.age = age;
-    data.registrationDate = DateTime{Clock::UtcNow(), DateTime::Zone::Utc};
+    data.registrationDate = entered;
+    if (!data.HasRegistrationDate()) data.registrationDate = DateTime{Clock::UtcNow(), DateTime::Zone::Utc};
     AgeEntered() = data.registrationDate->at;
-    AudienceManager::Instance().SetUserAge(age);
+    AudienceManager::Instance().SetUserAge(data.GetCalculatedAge());
     SaveData();
 }
 

@@ -24,9 +24,9 @@ public:
     // Call this at each start of the game, before anything else.
     void Load();
 
-    // The age increases every year from today on. Any number is accepted; if it isn't a valid age, the player counts as
-    // a child.
-    void SetAge(int age);
+    // The age increases every year from the day on which it was entered, which is today by default. Any number is
+    // accepted; if it isn't a valid age, the player counts as a child.
+    void SetAge(int age, std::optional<engine::DateTime> entered = {});
     // Players can always refuse. Throws `NotAllowedException` if they agree but aren't allowed to.
     void SetGdprConsent(bool given);
     // Throws `NotAllowedException` if the player isn't old enough to decide alone.
