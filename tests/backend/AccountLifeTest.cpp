@@ -383,6 +383,8 @@ TEST_F(AccountLifeTest, DeletingAnAccountDeletesTheGuestBeforeIt) {
     const kit::TestClient guest = Self();
     services->SetBehaviour("500", "/v1.0/teams");  // the guest's place can't be moved yet
     ASSERT_EQ(LinkWithGoogle("anna"), AccountResult::ACCOUNT_LOGIN);
+    EXPECT_FALSE(DeleteUser());
+    EXPECT_EQ(guest.Request("GET", "/v1.0/profile").Status, 200) << "the guest's game is still open";
     Finish(CloudProfileDataManager::Instance()->DownloadProfileData());
     services->SetBehaviour("lost", "/v1.0/gdpr");
     EXPECT_FALSE(DeleteUser());
