@@ -862,6 +862,41 @@ TEST_F(DevicesTest, LostGuestDoesNotReplaceTheAccountAfterIt) {
     End(false);
 }
 
+// Bob signs in on Ann's tablet, and deletes his account on his phone before his saved game arrives on the tablet.
+TEST_F(DevicesTest, GameReturnsToItsOwnerIfTheNextAccountWasDeleted) {
+    for (const bool isRestarted : {true, false}) {
+        SCOPED_TRACE(isRestarted);
+        const std::string round = std::to_string(isRestarted);
+        const Device phone{data.folder / ("phone" + round), {}}, tablet{data.folder / ("tablet" + round), {}};
+        Begin(phone);
+        SignIn(phone, "bob" + round);
+        const kit::TestClient bob = Self();
+        End(false);
+        Begin(tablet);
+        Win(5);
+        Buy();
+        SignIn(tablet, "ann" + round);
+        const std::string account = Session().userID, name = player.PlayerName;
+        EXPECT_TRUE(UnlinkGoogle());
+        SignIn(tablet, "bob" + round, false);
+        Win(1);
+        const Belongings anns = Here();
+        ASSERT_EQ(bob.Post("/v1.0/gdpr/delete", R"({"aaid":""})"), 200);
+        if (isRestarted) {
+            End(false);
+            Begin(tablet);
+        } else {
+            Retry();
+        }
+        EXPECT_EQ(Session().userID, account);
+        EXPECT_EQ(Here(), anns);
+        EXPECT_EQ(player.PlayerName.Get(), name);
+        EXPECT_FALSE(PreviousAccount::Instance().Exists());
+        End(false);
+    }
+    EXPECT_EQ(questions, 0);
+}
+
 // Bob has ordered something on Ann's tablet, and signs in again. The server fails before it can send his progress.
 TEST_F(DevicesTest, PurchasesWaitForTheProgressOfTheirBuyer) {
     const Device tablet{data.folder / "tablet", {}};

@@ -138,7 +138,13 @@ Task<> AccountSearch::FindAccount(std::stop_token stop) {
     // After "Disconnect", the player can still return to this account. Don't replace its progress by an earlier one.
     const bool isGuest = found == SearchResult::Account && service->User().IsAnonymous() &&
                          !RememberedLinks::WasEverLinked(service->User().ID);
-    if (isRefused || isGuest) {
+    // `IsSwitchUndecided` doesn't work without a current account.
+    const AuthUser previous = PreviousAccount::Instance().User();
+    const bool isUndecided = previous.IsValid() && previous.ID == Player().QuvoUserID.Get();
+    if (isRefused && isUndecided) {
+        service->ForgetRefused();
+        AccountLinks().DeclineSwitch();
+    } else if (isRefused || isGuest) {
         const SearchResult earlier = AWAIT(ReturnToRefusedAccount(stop));
         if (service != Session().authService) co_return;
         if (isRefused && earlier == SearchResult::Unconfirmed) co_return Session().SignOut();

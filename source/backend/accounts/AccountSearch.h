@@ -18,6 +18,7 @@
 //   a sign-in with a provider that has another account    that one                    "switched, undecided"
 //   a new sign-in after "Disconnect"                      a new one with a new game   "switched, undecided"
 //   "Not now" while undecided                             the previous one            stay
+//   the server refuses the account while undecided        the previous one            stay
 //   the server refuses the account                        a new guest                 stay, and move to the guest
 //   the server knows it again, and the player is a guest  that one                    "switched, undecided"
 //   another device has deleted the player                 a new guest                 only the progress stays
