@@ -11,6 +11,7 @@
 #include "backend/profile/CloudProfileDataManager.h"
 #include "backend/session/QuvoBackendService.h"
 #include "engine/core/Log.h"
+#include "engine/scene/Scenes.h"
 #include "game/popups/PopupManager.h"
 #include "game/profile/CustomDataManager.h"
 #include "game/profile/LocalDataManager.h"
@@ -70,10 +71,19 @@ Task<SignInResult> SignIn(Authentication_Type network) {
     co_return AWAIT(SignInWithApple());
 }
 
+// The player may have begun a level before the reply arrived. A restart would take the life and the boosters.
+Task<> RestartAfterLevel() {
+    while (Scenes::IsLoaded("game")) AWAIT(Yield());
+    RestartGame();
+}
+
 void OnAccountLinked(Authentication_Type network, AccountResult result) {
     if (network == Authentication_Type::FACEBOOK) SignInProviders().facebookAuthManager.GetFriends();
     ReportConnection(network, "connect");
-    if (result == AccountResult::ACCOUNT_LOGIN) return RestartGame();
+    if (result == AccountResult::ACCOUNT_LOGIN) {
+        RestartAfterLevel();
+        return;
+    }
     RememberedLinks::Set(ProviderOf(network), true);
     // This may be the first account that the backend has given this device since the start.
     if (!Account().IsProfileLoaded()) CloudProfileDataManager::Instance()->DownloadProfileData();

@@ -409,6 +409,24 @@ TEST_F(AccountScreensTest, ProfilesAreComparedAfterTheLevel) {
     EXPECT_TRUE(Await([] { return Scenes::IsLoaded("splash"); }));
 }
 
+// On a slow connection, players don't wait for the reply to a sign-in.
+TEST_F(AccountScreensTest, SwitchingAccountsDoesNotInterruptALevel) {
+    kit::TestClient other;
+    ASSERT_EQ(other.Post("/v1.0/auth/google/connect", R"({"token":"google:bob"})"), 200);
+    const DataContainer played{{{"CurrentMatchThreeLevel", "9"}, {"LastDataSyncDeviceId", "other"}}};
+    ASSERT_EQ(other.Post("/v1.0/profile", WriteProfileBody(played)), 200);
+    player.CurrentMatchThreeLevel = 3;
+    Simulation::SetReply("google", "bob");
+    OpenSignIn().OnGoogleLoginButton();
+    Scenes::Load("game");
+    ASSERT_TRUE(Await([&other] { return Account().UserId() == other.id; }));
+    Run(5);
+    EXPECT_TRUE(Scenes::IsLoaded("game"));
+    EXPECT_FALSE(ChoosePlayerProgressionPopup::Instance());
+    Scenes::Unload("game");
+    EXPECT_TRUE(Await([] { return ChoosePlayerProgressionPopup::Instance() != nullptr; }));
+}
+
 TEST_F(AccountScreensTest, PlayerIsSignedInAfterAnOfflineStart) {
     Simulation::SetReply("google", "ann");
     const std::function<void()> signInMethods[] = {[] { SignIns::Get().LinkAgain(); },
