@@ -3,6 +3,7 @@
 #include "backend/accounts/QuvoAuthenticationManager.h"
 #include "backend/clients/QuvoLeagueManager.h"
 #include "backend/clients/QuvoStarsTournementManager.h"
+#include "backend/profile/CloudProfileDataManager.h"
 #include "backend/session/Outbox.h"
 #include "backend/session/QuvoBackendService.h"
 #include "engine/data/Preferences.h"
@@ -252,6 +253,20 @@ TEST_F(ContestsTest, RewardSurvivesALostReplyWhileAnotherDeviceContinues) {
     EXPECT_TRUE(EndTournament());
     ReadTournament();
     EXPECT_EQ(OwnStars(Tournament().CurrentTournament()->GroupData->Players), 3);
+}
+
+// If this device breaks right after the request, the others must know that the prize is unpaid.
+TEST_F(ContestsTest, ContestEndsOnlyAfterTheProfileWasUploaded) {
+    SceneObject::Create("Cloud").Add<CloudProfileDataManager>();
+    Finish(CloudProfileDataManager::Instance()->DownloadProfileData());
+    WinTournament();
+    services.SetBehaviour("500", "/v1.0/profile");
+    EXPECT_FALSE(EndTournament());
+    services.SetBehaviour("up");
+    Store().DeleteKey("StarTournamentEnding");  // the other device never got this change
+    ReadTournament();
+    EXPECT_TRUE(Tournament().OldTournamentData());
+    EXPECT_TRUE(EndTournament());
 }
 
 // The player has just signed in on somebody else's device, and the game couldn't load the player's own progress yet.

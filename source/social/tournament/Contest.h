@@ -6,8 +6,10 @@
 #include <utility>
 #include <vector>
 
+#include "backend/profile/CloudProfileDataManager.h"
 #include "backend/session/QuvoBackendService.h"
 #include "engine/core/Guid.h"
+#include "engine/core/Task.h"
 #include "game/profile/CustomDataManager.h"
 #include "game/profile/Saved.h"
 #include "game/rewards/GenericRewardData.h"
@@ -71,15 +73,27 @@ public:
     }
 
     // Asks the backend to end the old contest. Grant the reward in `callback`: the player then gets it exactly once,
-    // even if the game is killed at any point.
-    void End(const std::function<void(Done, const std::string& id)>& request, Done callback) {
-        if (!Session().OwnsProgress()) return callback(false);
+    // even if the game is killed at any point and the player continues on another device.
+    engine::Task<> End(std::function<void(Done, const std::string& id)> request, Done callback) {
+        if (!Session().OwnsProgress()) {
+            callback(false);
+            co_return;
+        }
         if (old) {
             const SaveTransaction now;
             ending = engine::ToJson(*old);
             // Repeat the same id at each attempt. Don't derive it from the week, because a wrong clock can end the same
             // week twice.
             if (endId.Get().empty()) endId = NewGuid();
+        }
+        // The backend forgets the contest when it ends. Other devices then only know of the reward from the profile.
+        if (const WeakRef profiles = CloudProfileDataManager::Instance()) {
+            const bool isSaved = AWAIT(profiles->SaveOnline());
+            // Another device may have ended the contest.
+            if (!isSaved || endId.Get().empty()) {
+                callback(false);
+                co_return;
+            }
         }
         const auto answered = [this, callback = std::move(callback)](bool ended) {
             const SaveTransaction once;
