@@ -1,6 +1,8 @@
 #include "social/accounts/SocialAuthenticationPopup.h"
 
+#include "backend/profile/CloudProfileDataManager.h"
 #include "engine/core/Log.h"
+#include "engine/draw/Canvas.h"
 #include "engine/scene/Describe.h"
 #include "foundation/network/BackendSettings.h"
 #include "game/popups/PopupManager.h"
@@ -25,6 +27,13 @@ void SocialAuthenticationPopup::InitData() {
 void SocialAuthenticationPopup::Start() {
     if (BackendSettings::IsOnThisDevice()) message->SetStringId("strSaveProgressHereMsg");
     appleSinginButton->SetActive(SignInProviders().appleAuthManager.IsCurrentPlatformSupported());
+}
+
+void SocialAuthenticationPopup::Update() {
+    // On a slow connection, a sign-in takes some seconds.
+    const auto& profiles = CloudProfileDataManager::Instance();
+    networks->interactable = !profiles || !profiles->SocialAuthInProgress;
+    networks->alpha = networks->interactable ? 1 : 0.5f;
 }
 
 void SocialAuthenticationPopup::SignIn(Authentication_Type network) {

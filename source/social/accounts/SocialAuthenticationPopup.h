@@ -12,11 +12,13 @@ public:
 
     void InitData() override;
     void Start() override;
+    void Update() override;
     void OnFBLoginButton() { SignIn(Authentication_Type::FACEBOOK); }
     void OnGoogleLoginButton() { SignIn(Authentication_Type::GOOGLE); }
     void OnAppleLoginButton() { SignIn(Authentication_Type::APPLE); }
 
     WeakRef<TextBrisklane> message;
+    WeakRef<CanvasGroup> networks;
     WeakRef<SceneObject> appleSinginButton;
 
 private:
@@ -24,6 +26,6 @@ private:
     WeakRef<BasePopup> parent;
 };
 BOOST_DESCRIBE_STRUCT(SocialAuthenticationPopup, (BasePopup),
-                      (message, appleSinginButton, OnFBLoginButton, OnGoogleLoginButton, OnAppleLoginButton))
+                      (message, networks, appleSinginButton, OnFBLoginButton, OnGoogleLoginButton, OnAppleLoginButton))
 
 }  // namespace brisklane
