@@ -80,11 +80,11 @@ Task<> AgeGateBootstrapper::Run(std::stop_token) {
     consent.AddResolver(ConsentMigrator);
     consent.Load();
     if (!consent.GetData().HasSetAge()) return OpenAndWait<AgeGatePopup>();
-    // The profile may have come from another device in the meantime. Ignore it if it has no age. Keep the date of an
-    // age that hasn't changed, because children grow up.
-    const ConsentData profile = ConsentMigrator().value_or(ConsentData());
-    if (profile.HasSetAge() && profile.age != consent.GetData().age)
-        consent.SetAge(*profile.age, profile.registrationDate);
+    // The profile may have come from another device in the meantime. Ignore it if it has no age. Also take the date of
+    // the age, because children grow up. Earlier versions saved it only on the device, and changed it at each start.
+    const ConsentData profile = ConsentMigrator().value_or(ConsentData()), device = consent.GetData();
+    const bool isDated = profile.HasRegistrationDate() || profile.age != device.age;
+    if (profile.HasSetAge()) consent.SetAge(*profile.age, (isDated ? profile : device).registrationDate);
     return FinishedTask();
 }
 

@@ -114,6 +114,32 @@ TEST_F(FirstQuestionsTest, ChildIsAskedTheOtherQuestionsAtSixteen) {
     EXPECT_FALSE(Consent::Get().IsCoppaUser());
 }
 
+TEST_F(FirstQuestionsTest, ChildGrowsUpAfterAnUpdate) {
+    Start("presplash", 15, true);
+    const UtcTime yesterday = Clock::UtcNow() - std::chrono::days(1);
+    const UtcTime twoYearsAgo = Clock::UtcNow() - std::chrono::days(800);
+    const struct {
+        const char* what;
+        std::optional<UtcTime> inProfile;
+        UtcTime enteredOnDevice;
+    } cases[] = {
+        {"an earlier version has saved the date only on the device", std::nullopt, twoYearsAgo},
+        {"an earlier version has changed the date", twoYearsAgo, yesterday},
+    };
+    for (const auto& one : cases) {
+        SCOPED_TRACE(one.what);
+        Saved<int>("PlayerSelectedAge") = 15;
+        Saved<std::optional<UtcTime>>("PlayerAgeEntered") = one.inProfile;
+        const ConsentData device{.age = 15, .registrationDate = DateTime{one.enteredOnDevice, DateTime::Zone::Utc}};
+        ReplaceFile(data.folder / "Quvo.Consent.ConsentDataKey", ToJson(device));
+        Start("splash", 40, true);
+        EXPECT_EQ(ConsentManager::Instance().GetData().GetCalculatedAge(), 17);
+        Consent::Get().Reset();  // another player has used the device
+        Start("splash", 40, true);
+        EXPECT_EQ(ConsentManager::Instance().GetData().GetCalculatedAge(), 17);
+    }
+}
+
 TEST_F(FirstQuestionsTest, RefusalReachesEveryServiceImmediately) {
     Start("presplash", 30, true);
     AnalyticsWrapper::PostBootstrapEnd("start", 1, "");  // the session is reported from now on
