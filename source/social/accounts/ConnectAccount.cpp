@@ -97,7 +97,11 @@ Task<> Connect(Authentication_Type network, std::function<void(bool)> answered) 
         // Drop the error popup of an earlier attempt if it hasn't opened yet.
         if (PopupManager::Instance()) PopupManager::Instance()->Withdraw(eGamePopups::NO_INTERNET_POPUP);
         OnAccountLinked(network, *result);
-        if (result == AccountResult::ACCOUNT_LINKED) answered(true);
+        if (result != AccountResult::ACCOUNT_LINKED) co_return;
+        // The player may have played on another device while this one was open. Look now, because the coins for signing
+        // in will change this device's progress, too.
+        AWAIT(CloudProfileDataManager::Instance()->DownloadProfileData());
+        answered(true);
         co_return;
     }
     // Sign out, because stale credentials may have caused the failure. The next attempt then asks the player again.

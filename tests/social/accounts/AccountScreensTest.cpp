@@ -244,6 +244,24 @@ TEST_F(AccountScreensTest, ProgressFollowsTheAccountToAnotherDevice) {
     EXPECT_EQ(log.Errors(), std::vector<std::string>());
 }
 
+TEST_F(AccountScreensTest, SigningInBringsTheProgressOfAnotherDevice) {
+    kit::TestClient phone;
+    phone.token = Session().authIdentityToken.Token;
+    DataContainer played = *ReadProfileBody(phone.Request("GET", "/v1.0/profile").Content);
+    for (DataItem& item : played.DataItemList)
+        if (item.DataKey == "LastDataSyncDeviceId") item.DataValue = "phone";
+    played.DataItemList.push_back({"CurrentMatchThreeLevel", "9"});
+    ASSERT_EQ(phone.Post("/v1.0/profile", WriteProfileBody(played)), 200);
+
+    Simulation::SetReply("google", "ann");
+    OpenSignIn().OnGoogleLoginButton();
+    Run(10);
+    EXPECT_EQ(Account().UserId(), guest);
+    EXPECT_TRUE(IsLinked("google"));
+    EXPECT_EQ(player.CurrentMatchThreeLevel, 9);
+    EXPECT_FALSE(ChoosePlayerProgressionPopup::Instance());
+}
+
 // Bob has an account and has refused consent. Cleo is new, and continues with the progress on this device.
 TEST_F(AccountScreensTest, NextPlayersAnswerForThemselves) {
     const kit::TestClient bob;
