@@ -75,10 +75,7 @@ public:
     // Asks the backend to end the old contest. Grant the reward in `callback`: the player then gets it exactly once,
     // even if the game is killed at any point and the player continues on another device.
     engine::Task<> End(std::function<void(Done, const std::string& id)> request, Done callback) {
-        if (!Session().OwnsProgress()) {
-            callback(false);
-            co_return;
-        }
+        if (!Session().OwnsProgress()) co_return callback(false);
         if (old) {
             const SaveTransaction now;
             ending = engine::ToJson(*old);
@@ -90,12 +87,9 @@ public:
         if (const WeakRef profiles = CloudProfileDataManager::Instance()) {
             const bool isSaved = AWAIT(profiles->SaveOnline());
             // Another device may have ended the contest.
-            if (!isSaved || endId.Get().empty()) {
-                callback(false);
-                co_return;
-            }
+            if (!isSaved || endId.Get().empty()) co_return callback(false);
         }
-        const auto answered = [this, callback = std::move(callback)](bool ended) {
+        const auto answered = [this, callback](bool ended) {
             const SaveTransaction once;
             if (ended) ClearEnding();
             callback(ended);
