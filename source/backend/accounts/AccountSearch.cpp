@@ -138,10 +138,7 @@ Task<> AccountSearch::FindAccount(std::stop_token stop) {
     // After "Disconnect", the player can still return to this account. Don't replace its progress by an earlier one.
     const bool isGuest = found == SearchResult::Account && service->User().IsAnonymous() &&
                          !RememberedLinks::WasEverLinked(service->User().ID);
-    // `IsSwitchUndecided` doesn't work without a current account.
-    const AuthUser previous = PreviousAccount::Instance().User();
-    const bool isUndecided = previous.IsValid() && previous.ID == Player().QuvoUserID.Get();
-    if (isRefused && isUndecided) {
+    if (isRefused && PreviousAccount::Instance().OwnsProgress()) {
         service->ForgetRefused();
         AccountLinks().DeclineSwitch();
     } else if (isRefused || isGuest) {

@@ -6,6 +6,7 @@
 #include "backend/session/QuvoBackendService.h"
 #include "backend/wire/AccountRecords.h"
 #include "foundation/logging/LogChannels.h"
+#include "game/profile/LocalDataManager.h"
 
 namespace brisklane {
 namespace {
@@ -33,6 +34,10 @@ void PreviousAccount::Remember(const AuthStoredIdentity& previous) {
 void PreviousAccount::Forget() { Storage().Clear(); }
 bool PreviousAccount::Exists() const { return Identity().IsValid(); }
 AuthStoredIdentity PreviousAccount::Identity() const { return Storage().FetchIdentity(); }
+bool PreviousAccount::OwnsProgress() const {
+    const AuthUser user = User();
+    return user.IsValid() && user.ID == Player().QuvoUserID.Get();
+}
 
 Task<Reply> PreviousAccount::Settle() {
     if (!settling || settling->IsDone()) settling = TryToSettle();

@@ -19,6 +19,8 @@ public:
     // Without an id if there is no such account.
     AuthStoredIdentity Identity() const;
     AuthUser User() const { return Identity().User; }
+    // True if the progress on this device still belongs to this account.
+    bool OwnsProgress() const;
 
     // True until its place in the team has followed the player. Saved together with the progress.
     Saved<bool> MovesTeam{"PreviousAccountComesAlong"};

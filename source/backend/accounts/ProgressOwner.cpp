@@ -55,12 +55,11 @@ void RemovePersonalData(CustomDataManager& profile) {
 }  // namespace
 
 ProgressOwner FindProgressOwner() {
-    const std::string owner = Player().QuvoUserID;
     if (Session().OwnsProgress()) return ProgressOwner::Player;
-    const AuthUser previous = PreviousAccount::Instance().User();
-    if (previous.ID != owner) return ProgressOwner::Refused;
-    if (!RememberedLinks::WasEverLinked(owner)) return ProgressOwner::Guest;
-    return previous.IsAnonymous() ? ProgressOwner::Left : ProgressOwner::Linked;
+    const PreviousAccount& previous = PreviousAccount::Instance();
+    if (!previous.OwnsProgress()) return ProgressOwner::Refused;
+    if (!RememberedLinks::WasEverLinked(Player().QuvoUserID)) return ProgressOwner::Guest;
+    return previous.User().IsAnonymous() ? ProgressOwner::Left : ProgressOwner::Linked;
 }
 
 bool IsSwitchUndecided(ProgressOwner owner) {
