@@ -85,8 +85,6 @@ void OnAccountLinked(Authentication_Type network, AccountResult result) {
         return;
     }
     RememberedLinks::Set(ProviderOf(network), true);
-    // This may be the first account that the backend has given this device since the start.
-    if (!Account().IsProfileLoaded()) CloudProfileDataManager::Instance()->DownloadProfileData();
 }
 
 void ShowFailure(bool now) { PopupManager::Open(eGamePopups::NO_INTERNET_POPUP, {}, {.forceOpen = now}); }
@@ -102,6 +100,7 @@ Task<> Connect(Authentication_Type network, std::function<void(bool)> answered) 
         // in will change this device's progress, too.
         AWAIT(CloudProfileDataManager::Instance()->DownloadProfileData());
         answered(true);
+        if (MainUI::Instance()) MainUI::Instance()->ShowSocialConnectReward();
         co_return;
     }
     // Sign out, because stale credentials may have caused the failure. The next attempt then asks the player again.

@@ -11,8 +11,8 @@ BOOST_DEFINE_ENUM_CLASS(Authentication_Type, GOOGLE, APPLE, FACEBOOK)
 
 // Asks the player to sign in to `network`, then links the two accounts. If that sign-in already belongs to another game
 // account, the game switches to that account and restarts, after the current level, without calling `answered`. In all
-// other cases, `answered` receives whether the link exists, after any error has been shown. Does nothing while another
-// sign-in is under way.
+// other cases, `answered` receives whether the link exists, after any error has been shown. Then gives the player the
+// coins for signing in. Does nothing while another sign-in is under way.
 void ConnectAccount(Authentication_Type network, std::function<void(bool linked)> answered);
 
 // Signs the player in if that failed at the start. Then restores links that the profile remembers but the account

@@ -9,7 +9,6 @@
 #include "game/popups/PopupManager.h"
 #include "game/texts/LanguageManager.h"
 #include "game/texts/TextBrisklane.h"
-#include "meta_shell/MainUI.h"
 #include "social/accounts/BackendServiceManager.h"
 #include "social/accounts/ConnectAccount.h"
 #include "social/accounts/DeleteProfile.h"
@@ -36,7 +35,6 @@ void LogoutConfirmation::OnOtherNetwork() {
     ConnectAccount(Account().HasProvider("facebook") ? Authentication_Type::GOOGLE : Authentication_Type::FACEBOOK,
                    [parent = parent](bool linked) {
                        if (linked && parent) parent->UpdateContents();
-                       if (linked && MainUI::Instance()) MainUI::Instance()->ShowSocialConnectReward();
                    });
 }
 

@@ -7,7 +7,6 @@
 #include "foundation/network/BackendSettings.h"
 #include "game/popups/PopupManager.h"
 #include "game/texts/TextBrisklane.h"
-#include "meta_shell/MainUI.h"
 #include "social/accounts/AuthenticationManager.h"
 
 namespace brisklane {
@@ -43,7 +42,6 @@ void SocialAuthenticationPopup::SignIn(Authentication_Type network) {
         if (!linked) return;
         if (self) self->ClosePopup(false);
         if (parent) parent->UpdateContents();
-        if (MainUI::Instance()) MainUI::Instance()->ShowSocialConnectReward();
     });
 }
 

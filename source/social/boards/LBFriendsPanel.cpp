@@ -4,7 +4,6 @@
 #include "engine/scene/Describe.h"
 #include "game/config/records/MiscellaneousData.h"
 #include "game/interfaces/HomeScreens.h"
-#include "meta_shell/MainUI.h"
 #include "social/accounts/AuthenticationManager.h"
 #include "social/accounts/FriendsCache.h"
 
@@ -42,9 +41,7 @@ void LBFriendsPanel::ConnectFb() {
         return;
     }
     ConnectAccount(Authentication_Type::FACEBOOK, [self = WeakRef(this)](bool linked) {
-        if (!linked) return;
-        if (MainUI::Instance()) MainUI::Instance()->ShowSocialConnectReward();
-        if (self && self->IsActive()) self->UpdateLB();
+        if (linked && self && self->IsActive()) self->UpdateLB();
     });
 }
 
