@@ -39,7 +39,7 @@ bool IsForChild(const Fields& query) {
 
 Campaigns::Campaigns(Router& router) {
     router.Add("POST /v1.0/crosspromo/match",
-               {"Returns campaigns for the publisher's other games. The game also shows them instead of ads. If there "
+               {"Returns campaigns for the publisher's games. The game also shows them instead of ads. If there "
                 "are none, return `{\"campaigns\": []}`. Also return none for a child, whose `metrics` contain `coppa` "
                 "with the text `true`: a campaign opens a browser with the device's id."},
                [](const Request& request) -> Response {

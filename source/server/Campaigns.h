@@ -4,7 +4,7 @@
 
 namespace server {
 
-// Serves campaigns for the publisher's other games: "campaigns/campaigns.json" in the content, with images from the
+// Serves campaigns for the publisher's games: "campaigns/campaigns.json" in the content, with images from the
 // folder "media" and videos from "videos".
 class Campaigns {
 public:

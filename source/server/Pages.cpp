@@ -48,8 +48,8 @@ std::string EscapeHtml(const std::string& text) {
     return escaped;
 }
 
-Response Show(const files::path& page, const std::string& text) {
-    return WebResponse{.body = fmt::format("<!DOCTYPE html>\n<html lang=\"{}\">\n{}{}", page.stem().string(),
+Response Show(const std::string& language, const std::string& text) {
+    return WebResponse{.body = fmt::format("<!DOCTYPE html>\n<html lang=\"{}\">\n{}{}", language,
                                            Content::Read("pages/head.html").value(), text),
                        .type = "text/html; charset=utf-8"};
 }
@@ -59,13 +59,15 @@ Response ShowCampaign(const Request& request) {
     for (const Value& entry : content.List("campaigns")) {
         const Fields campaign(*entry.As<Value::Map>());
         if (campaign.Text("id") != request.parts[0]) continue;
-        const files::path page = FindPage(Content::Root() / "pages/coming-soon", LanguagesOf(request));
         const Fields creative = campaign.Map("creative"), texts = creative.Map("popuploc");
-        const std::string language = page.stem(),
+        const std::vector<std::string> languages = LanguagesOf(request);
+        const auto best = std::ranges::find_if(languages, [&](const std::string& code) { return texts.Has(code); });
+        const std::string language = best == languages.end() ? "en" : *best,
                           image = files::path(creative.Text("source")).replace_extension(".png");  // also for videos
-        const Fields shown = texts.Map(texts.Has(language) ? language : "en");
-        return Show(page, Format(ReadFile(page).value(), EscapeHtml(shown.Text("title")),
-                                 EscapeHtml(shown.Text("body")), EscapeHtml("/media/1/" + image)));
+        const Fields shown = texts.Map(language);
+        return Show(language, Format(Content::Read("pages/campaign.html").value(), EscapeHtml(shown.Text("title")),
+                                     EscapeHtml(shown.Text("body")), EscapeHtml(shown.Text("bottom")),
+                                     EscapeHtml("/media/1/" + image)));
     }
     throw RequestError(noCampaign);
 }
@@ -86,12 +88,12 @@ Pages::Pages(const files::path& folder, Router& router) {
                            const std::vector<std::string> languages = LanguagesOf(request);
                            files::path page = FindPage(own, languages);
                            if (page.empty()) page = FindPage(builtIn, languages);
-                           return Show(page, ReadFile(page).value());
+                           return Show(page.stem(), ReadFile(page).value());
                        });
-    router.AddOpen("GET /campaigns/CAMPAIGN",
-                   {"Returns a page for the player's browser, which says that the game of a campaign isn't out yet.",
-                    {noCampaign}},
-                   ShowCampaign);
+    router.AddOpen(
+        "GET /campaigns/CAMPAIGN",
+        {"Returns a page for the player's browser, with the image and the texts of a campaign.", {noCampaign}},
+        ShowCampaign);
 }
 
 }  // namespace server

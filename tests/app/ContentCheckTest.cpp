@@ -68,7 +68,7 @@ TEST_F(ContentCheckTest, TextsAndNamesInTheSourceCodeAreChecked) {
 TEST_F(ContentCheckTest, NewsAndCampaignsAreChecked) {
     const Sandbox sandbox;
     LanguageManager::Instance().LoadBuiltInTexts();
-    const std::string news = "news/topics.json", campaigns = "campaigns/campaigns.json";
+    const std::string news = "news/topics.json", campaigns = "campaigns/examples.json";
     const struct {
         std::string file, from, to, error;
     } cases[] = {

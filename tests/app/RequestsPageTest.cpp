@@ -260,8 +260,8 @@ void RequestsPage::RequestFiles(const kit::TestClient& player, const std::string
     for (const std::string& path :
          {std::string("/"), build + "/manifest.json", build + "/generous/manifest.json",
           game + "/" + key + "/manifest.json", game + "/default", "/" + levels, "/packaged/1/" + pass,
-          std::string("/media/1/harbour.png"), "/" + reporter + "/picture", std::string("/terms-of-service"),
-          std::string("/privacy-policy"), std::string("/campaigns/harbour_session")})
+          std::string("/media/1/lantern_pier.png"), "/" + reporter + "/picture", std::string("/terms-of-service"),
+          std::string("/privacy-policy"), std::string("/campaigns/lantern_pier")})
         EXPECT_EQ(player.Request("GET", path).Status, 200) << path;
     const Value::Map event{{"event_name", "level_up"},
                            {"core", Value::Map{{"backend_id", reporter}, {"user_id", "d1"}}}};

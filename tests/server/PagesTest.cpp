@@ -52,15 +52,17 @@ TEST_F(PagesTest, PagesOfTheOperatorReplaceOursInAllLanguages) {
     EXPECT_THAT(Open(terms), HasSubstr("<h1>Terms of service</h1>"));
 }
 
-TEST_F(PagesTest, CampaignsLeadToPagesOfTheirGames) {
+TEST_F(PagesTest, CampaignsLeadToTheirPages) {
     const std::string reply = kit::TestClient().Request("POST", "/v1.0/crosspromo/match", "{}").Content;
     const Value json = ParseJson(reply);
     for (const Value& entry : *json.As<Value::Map>()->Find("campaigns")->As<Value::List>()) {
         const auto& creative = *entry.As<Value::Map>()->Find("creative")->As<Value::Map>();
         const std::string title = *creative.Find("popuploc")->As<Value::Map>()->Find("title")->As<std::string>();
-        EXPECT_THAT(Open(*creative.Find("actionLink")->As<std::string>() + "?_p=1"),
-                    AllOf(HasSubstr("<h1>" + title), HasSubstr("This game isn't out yet.")));
+        EXPECT_THAT(Open(*creative.Find("actionLink")->As<std::string>() + "?_p=1"), HasSubstr("<h1>" + title));
     }
+    const std::string pier = "https://backend.brisklane.example/campaigns/lantern_pier";
+    EXPECT_THAT(Open(pier, "pl, de;q=0.5"), AllOf(HasSubstr("<html lang=\"de\">"), HasSubstr("<h1>Laternensteg")));
+    EXPECT_THAT(Open(pier, "pl"), HasSubstr("<html lang=\"en\">"));
     EXPECT_EQ(Open("https://backend.brisklane.example/campaigns/unknown"), "404");
 }
 
@@ -68,10 +70,10 @@ TEST_F(PagesTest, TextsOfCampaignsAreNoHtml) {
     const Finally back([] { Content::SetRoot(); });
     Content::SetRoot(data.folder / "content");
     ReplaceFile(data.folder / "content/pages/head.html", "");
-    ReplaceFile(data.folder / "content/pages/coming-soon/en.html", R"(<img src="{2}">{0}|{1})");
+    ReplaceFile(data.folder / "content/pages/campaign.html", R"(<img src="{3}">{0}|{1}|{2})");
     ReplaceFile(data.folder / "content/campaigns/campaigns.json",
                 R"({"campaigns":[{"id":"a","creative":{"source":"\"a.ogv",
-                    "popuploc":{"en":{"title":"<b>{1}","body":"Tom & 'Ann'"}}}}]})");
+                    "popuploc":{"en":{"title":"<b>{1}","body":"Tom & 'Ann'","bottom":"<p>"}}}}]})");
     EXPECT_THAT(Open("https://backend.brisklane.example/campaigns/a"),
-                HasSubstr(R"(<img src="/media/1/&#34;a.png">&#60;b&#62;{1}|Tom &#38; &#39;Ann&#39;)"));
+                HasSubstr(R"(<img src="/media/1/&#34;a.png">&#60;b&#62;{1}|Tom &#38; &#39;Ann&#39;|&#60;p&#62;)"));
 }

@@ -383,9 +383,9 @@ TEST_F(PublishingTest, CampaignsUseThePlayersLanguage) {
         return Object(Object(ParseJson(response.Content)).List("campaigns").front())
             .Map("creative")
             .Map("popuploc")
-            .Text("bottom");
+            .Text("title");
     };
-    EXPECT_EQ(textIn("de"), "Von den Machern deines Gartens");
+    EXPECT_EQ(textIn("de"), "Laternensteg");
     EXPECT_EQ(textIn("xx"), textIn("en"));
 }
 

@@ -1,4 +1,4 @@
-// Checks content/campaigns/campaigns.json, from which the game server makes its replies. Its format differs from that
+// Checks the files in content/campaigns, from which the game server makes its replies. Their format differs from that
 // of the replies: a campaign has no end, and texts for each language.
 #include <algorithm>
 #include <filesystem>
@@ -89,7 +89,7 @@ void CheckCreative(const std::string& path, const CreativeSource& creative) {
     if (!creative.popuploc.contains("en")) LogWarning("{}.popuploc: the English texts are missing", path);
 }
 
-const FileCheck check("campaigns/campaigns.json", [](const std::string& text) {
+Value CheckCampaigns(const std::string& text) {
     const auto all = FromJson<CampaignsSource>(text);
     CheckCaps("globalConf", all.globalConf);
     std::vector<std::string_view> ids;
@@ -105,7 +105,10 @@ const FileCheck check("campaigns/campaigns.json", [](const std::string& text) {
         CheckCreative(path + ".creative", campaign.creative);
     }
     return ToValue(all);
-});
+}
+
+const FileCheck campaigns("campaigns/campaigns.json", CheckCampaigns);
+const FileCheck examples("campaigns/examples.json", CheckCampaigns);
 
 }  // namespace
 
