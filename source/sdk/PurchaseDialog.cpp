@@ -12,7 +12,7 @@ Task<std::string> PurchaseDialog::Show(PurchaseService::Product product) {
     const WeakRef<SceneObject> made = SystemDialog::Instance() ? nullptr : CreateFromTemplate("phone/purchase");
     if (!made) return FinishedTask(std::string("cancelled"));
     PurchaseDialog& dialog = made->Need<PurchaseDialog>();
-    dialog.product->text = product.Id;
+    dialog.product->text = product.Name;
     dialog.price->text = product.PriceText;
     return dialog.result.GetTask();
 }

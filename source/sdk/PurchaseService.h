@@ -22,9 +22,11 @@ public:
     struct CatalogueItem {
         std::string Id;
         eStoreProductType Type = eStoreProductType::Consumable;
+        std::string Name;  // in the player's language
     };
     struct Product {
         std::string Id;
+        std::string Name;
         std::string PriceText;  // in the player's currency
         double Price = 0;
         std::string CurrencyCode;

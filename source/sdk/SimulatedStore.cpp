@@ -26,13 +26,14 @@ constexpr double secondsToApprove = 60;
 
 std::filesystem::path OrdersPath() { return DataFolder::Root() / "phone_store.json"; }
 
-PurchaseService::Product MakeProduct(const std::string& id, double price) {
+PurchaseService::Product MakeProduct(const PurchaseService::CatalogueItem& item, double price) {
     static constexpr std::array euroRegions{"AT", "BE", "BG", "CY", "DE", "EE", "ES", "FI", "FR", "GR", "HR",
                                             "IE", "IT", "LT", "LU", "LV", "MT", "NL", "PT", "SI", "SK"};
     const std::string number = Format("{0:0.00}", price);
-    if (std::ranges::count(euroRegions, Device::Facts().Region) == 0) return {id, "$" + number, price, "USD"};
+    if (std::ranges::count(euroRegions, Device::Facts().Region) == 0)
+        return {item.Id, item.Name, "$" + number, price, "USD"};
     const std::size_t point = number.find('.');
-    return {id, number.substr(0, point) + "," + number.substr(point + 1) + " €", price, "EUR"};
+    return {item.Id, item.Name, number.substr(0, point) + "," + number.substr(point + 1) + " €", price, "EUR"};
 }
 
 PurchaseService::Purchase ToPurchase(const SimulatedStore::Order& order) {
@@ -81,7 +82,7 @@ Task<> SimulatedStore::Open(std::vector<CatalogueItem> catalogue) {
     const std::map<std::string, double> prices = Prices();
     for (const CatalogueItem& item : catalogue)
         if (const auto price = prices.find(item.Id); price != prices.end())
-            products[item.Id] = MakeProduct(item.Id, price->second);
+            products[item.Id] = MakeProduct(item, price->second);
     Initialized();
     for (const Order& order : std::vector(savedOrders.Unconfirmed))
         order.Paid ? Deliver(order.Id) : WaitForApproval(order.Id);

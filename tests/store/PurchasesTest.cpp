@@ -3,10 +3,13 @@
 #include "backend/profile/CloudProfileDataManager.h"
 #include "engine/data/Preferences.h"
 #include "engine/device/Device.h"
+#include "engine/draw/Label.h"
+#include "engine/scene/Scenes.h"
 #include "game/config/records/StoreIAPData.h"
 #include "game/profile/DeliveredOrders.h"
 #include "game/profile/OpenOrders.h"
 #include "progression/season_pass/BattlePassManager.h"
+#include "sdk/PurchaseDialog.h"
 #include "sdk/SimulatedStore.h"
 #include "store/offers/OffersConfig.h"
 #include "store/purchases/IAPManager.h"
@@ -392,6 +395,7 @@ TEST_F(PurchasesTest, LostReplyDoesNotBlockThePlayer) {
     Buy(coins);
     Run(60);
     EXPECT_EQ(outcomes.size(), 1);
+    EXPECT_EQ(Scenes::FindFirst<PurchaseDialog>()->product->text, "Handful of coins");
 }
 
 TEST_F(PurchasesTest, PricesComeFromThePlayersStore) {

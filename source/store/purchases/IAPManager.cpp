@@ -22,6 +22,7 @@
 #include "game/profile/LocalDataManager.h"
 #include "game/profile/OpenOrders.h"
 #include "game/sound/SoundBase.h"
+#include "game/texts/LanguageManager.h"
 #include "game/utilities/Utility.h"
 #include "sdk/SystemDialog.h"
 #include "store/purchases/Goods.h"
@@ -114,7 +115,8 @@ void IAPManager::Init() {
     isInitInProgress = true;
     std::vector<PurchaseService::CatalogueItem> products;
     for (const StoreIAPItem& item : catalogue->IAPItemsList)
-        products.push_back({item.ProductIDAndroid, item.ProductType});
+        products.push_back(
+            {item.ProductIDAndroid, item.ProductType, LanguageManager::Instance().GetTextFromID(item.TitleStringId)});
     PurchaseService::Instance().Init(std::move(products));
 }
 
