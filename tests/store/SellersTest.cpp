@@ -127,7 +127,7 @@ class PurchaseAttempt : public SellersTest, public testing::WithParamInterface<s
 
 }  // namespace
 
-// Each attempt must end with the paid goods, or with a message and a working button.
+// Each attempt must end with the paid goods and thanks, or with a message and a working button.
 TEST_P(PurchaseAttempt, EndsWithGoodsOrAMessage) {
     const auto& [seller, end] = GetParam();
     seller.open();
@@ -185,6 +185,12 @@ TEST_P(PurchaseAttempt, EndsWithGoodsOrAMessage) {
         Run(3);
     }
     EXPECT_EQ(player.TotalIAPCount, 1);
+    if (end == Trouble::LostReply && Top() != BATTLE_PASS_ACTIVATED_POPUP) {
+        PopupManager::Instance()->PopAllFromStack();  // thanks for late goods wait until no popup is open
+        Run(1);
+    }
+    EXPECT_TRUE(Top() == BATTLE_PASS_ACTIVATED_POPUP ||
+                TextFeedbackManager::Instance()->text->stringID == "strPurchaseSuccessfull");
     EXPECT_EQ(log.Errors(), std::vector<std::string>{});
 }
 

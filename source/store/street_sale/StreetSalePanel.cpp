@@ -84,7 +84,7 @@ void StreetSalePanel::PurchaseIAP() {
                               .Reward = tier.Reward,
                               .Placement = "street_sale"};
     Purchases::Get().OnPurchaseClicked(shown, [self = WeakRef(this)](const PurchaseOutcome& outcome) {
-        if (outcome.bought) return;
+        if (outcome.bought) return ShowPurchaseSuccess();
         if (self && !StreetSales().IsSaleActive()) self->Popup().CloseAsOutdated();
         ShowPurchaseError(outcome.reason, {.forceOpen = true});
     });
