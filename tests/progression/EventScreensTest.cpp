@@ -166,6 +166,19 @@ TEST_F(EventScreens, IconOnlyPromisesWhatCanBeOpened) {
     EXPECT_EQ(word(), "Claim!");
 }
 
+TEST_F(EventScreens, IconBeckonsWhileRewardsAreWaiting) {
+    auto& icon = *CreateFromTemplate("home_icons/season_pass")->Get<BattlePassIcon>();
+    const auto clips = [&icon] { return icon.picture->GetInChildren<ClipPlayer>(); };
+    icon.UpdateIcon(false);
+    EXPECT_EQ(icon.countText->text, "1");
+    icon.Object().SetActive(false);
+    icon.Object().SetActive(true);  // the player has visited another screen
+    EXPECT_TRUE(clips()->IsPlaying("beckon"));
+    pass.Claim(pass.free, 0);
+    icon.UpdateIcon(false);
+    EXPECT_TRUE(clips()->IsPlaying("pulse"));
+}
+
 TEST_F(EventScreens, TutorialAboutACompletedTierWaitsForOtherPopups) {
     FakeTutorial tutorial;
     Win(4);

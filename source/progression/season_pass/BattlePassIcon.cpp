@@ -114,9 +114,8 @@ bool BattlePassIcon::OpenPending(const HomeArrival& arrival) {
 void BattlePassIcon::UpdateIcon(bool tierOpened) {
     Object().SetActive(Pass().IsBattlePassActive());
     if (!Pass().IsBattlePassActive()) return;
-    ShowImage();
-
     const int rewards = Pass().PendingRewardToCollect();
+    ShowImage(rewards > 0);
     countObj->SetActive(rewards > 0);
     countText->text = std::to_string(rewards);
     showsOpen = tierOpened && !Pass().IsPiggyFull();
@@ -140,11 +139,13 @@ Routine BattlePassIcon::FollowDoubler() {
     }
 }
 
-void BattlePassIcon::ShowImage() {
+void BattlePassIcon::ShowImage(bool hasRewards) {
     if (picture->ChildCount() == 0) CreateFromPassBundle("HomeSkeletalIcon", *picture);
-    if (!Pass().IsPiggyFull()) return;
-    constexpr const char* clip = "piggybank_bonus";
-    if (auto* clips = picture->GetInChildren<ClipPlayer>(); clips && !clips->IsPlaying(clip)) clips->Play(clip);
+    const char* clip = Pass().IsPiggyFull() ? "piggybank_bonus" : hasRewards ? "beckon" : "pulse";
+    auto* clips = picture->GetInChildren<ClipPlayer>();
+    if (!clips || clips->autoPlay == clip) return;
+    clips->autoPlay = clip;  // also plays when the icon is shown again
+    clips->Play(clip);
 }
 
 void BattlePassIcon::OnTapped() {

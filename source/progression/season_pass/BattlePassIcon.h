@@ -37,7 +37,7 @@ private:
     void OnRoundChanged();
     void CollectTickets();
     Routine FollowDoubler();
-    void ShowImage();
+    void ShowImage(bool hasRewards);
 
     bool isNew = false;  // as returned by `CheckActivePass`
     bool showsOpen = false;
