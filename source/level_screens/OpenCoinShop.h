@@ -5,7 +5,7 @@ namespace brisklane {
 class BasePopup;
 
 // Closes `popup` and the one behind it, which would cover the other home screens. Call this before you open such a
-// screen.
+// screen. If one of them offers a level, the player keeps the free booster for it.
 void CloseForHomeScreen(BasePopup& popup);
 
 // Call this when a button of `popup` costs more coins than the player has. Opens the shop, or shows a message if there

@@ -237,6 +237,24 @@ TEST_F(LevelScreensTest, PlayerIsAskedBeforeLosingAnAdsBooster) {
     EXPECT_NE(MetaIngameDataBridge::Instance().FreeBooster, BoostType::None);
 }
 
+TEST_F(LevelScreensTest, PlayerKeepsAnAdsBoosterWhenLeavingForTheShop) {
+    FakeAds ads;
+    CoinShop shop;
+    LevelGoalsPopup& goals = ShowGoals(20);
+    goals.OnBoosterAd();
+    const BoostType won = MetaIngameDataBridge::Instance().FreeBooster;
+    const int before = player.BoosterQuantity(won);
+    player.CoinsCount = 0;
+    BuyBoosterPopup::Open(BoostType::Shovel);
+    Run(1);
+    Top<BuyBoosterPopup>().OnActionButton();
+    Run(1);
+    EXPECT_EQ(shop.opened, 1);
+    EXPECT_EQ(Open(), eGamePopups::NONE);
+    EXPECT_EQ(player.BoosterQuantity(won), before + 1);
+    EXPECT_EQ(MetaIngameDataBridge::Instance().FreeBooster, BoostType::None) << "the next level would place it, too";
+}
+
 TEST_F(LevelScreensTest, ContinueIsPaidOnceAndTheNextOneCostsMore) {
     const auto& offers = configs.rewardConfig->ExtraMovesConfig.ContinueConfigList;
     const int second = offers[1].CoinsCost;
