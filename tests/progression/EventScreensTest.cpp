@@ -179,6 +179,18 @@ TEST_F(EventScreens, IconBeckonsWhileRewardsAreWaiting) {
     EXPECT_TRUE(clips()->IsPlaying("pulse"));
 }
 
+TEST_F(EventScreens, NewSeasonReplacesTheFullPiggyBank) {
+    auto& icon = *CreateFromTemplate("home_icons/season_pass")->Get<BattlePassIcon>();
+    Win(10000);
+    icon.Init();
+    RunFrame();
+    EXPECT_TRUE(icon.picture->FindDescendant("Piggy")->IsActive());
+    Clock::SimulateSleep(std::chrono::hours(24 * 32));
+    Run(3);
+    EXPECT_FALSE(icon.picture->FindDescendant("Piggy")->IsActive());
+    EXPECT_TRUE(icon.picture->FindDescendant("Chest")->IsActive());
+}
+
 TEST_F(EventScreens, TutorialAboutACompletedTierWaitsForOtherPopups) {
     FakeTutorial tutorial;
     Win(4);

@@ -60,6 +60,7 @@ void BattlePassIcon::CheckPass() {
 // Called when the season changes while the player is at the hub.
 void BattlePassIcon::OnRoundChanged() {
     StopTutorial();
+    while (picture->ChildCount() > 0) picture->Child(0).Destroy();  // the new season has its own image
     Init();
     PopupManager::WhenFree(*this, ShowEndOfSeason);
 }
