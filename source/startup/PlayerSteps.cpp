@@ -1,5 +1,6 @@
 #include "startup/PlayerSteps.h"
 
+#include "backend/accounts/AccountSearch.h"
 #include "backend/accounts/QuvoAuthenticationManager.h"
 #include "backend/profile/CloudProfileDataManager.h"
 #include "backend/session/QuvoBackendService.h"
@@ -70,7 +71,10 @@ Task<> AuthBootstrapper::Run(std::stop_token stop) {
     return accounts.LoadUserIdentity(std::move(stop));
 }
 
-Task<> ProfileBootstrapper::Run(std::stop_token) { return CloudProfileDataManager::Instance()->DownloadProfileData(); }
+Task<> ProfileBootstrapper::Run(std::stop_token) {
+    AWAIT(CloudProfileDataManager::Instance()->DownloadProfileData());
+    AWAIT(AccountSearch::ReturnToEarlierAccount());
+}
 
 std::string AgeGateBootstrapper::LogSuffix() const { return Format(" {0}", Player().UserAge.Get()); }
 

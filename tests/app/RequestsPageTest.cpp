@@ -11,6 +11,7 @@
 #include "backend/profile/CloudProfileDataManager.h"
 #include "backend/session/Outbox.h"
 #include "backend/wire/AccountRecords.h"
+#include "backend/wire/ProfileBody.h"
 #include "engine/core/Content.h"
 #include "engine/core/DateTime.h"
 #include "engine/core/Json.h"
@@ -236,9 +237,12 @@ void RequestsPage::SendAllRequests() {
     EXPECT_TRUE(Finish(accounts.LogoutWithFacebook()));
     carol.RenewToken();
     EXPECT_EQ(carol.Post("/v1.0/auth/google/connect", R"({"token":"google:carol"})"), 200);
+    EXPECT_EQ(carol.Post("/v1.0/profile", WriteProfileBody({{{"CurrentMatchThreeLevel", "9"}}})), 200);
+    // The player changes to an older account, but goes on with this game and its team.
+    EXPECT_EQ(Finish(accounts.LinkWithFacebook("facebook:ann", "Ann", "ann")), AccountResult::ACCOUNT_LINKED);
+    player.CurrentMatchThreeLevel = 12;
     EXPECT_EQ(Finish(accounts.LinkWithGoogle("google:carol")), AccountResult::ACCOUNT_LOGIN);
-    player.QuvoUserID = session.userID;  // as if the player had chosen this device's progress
-    PreviousAccount::Instance().MovesTeam = true;
+    EXPECT_EQ(Finish(accounts.EnterLinkedAccount()), AccountChange::Changed);
     Finish(PreviousAccount::Instance().Settle());
     ExpectSuccess([&](auto callback) { accounts.DeleteUser(callback); });
 }

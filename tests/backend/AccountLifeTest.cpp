@@ -27,8 +27,7 @@ TEST_F(AccountLifeTest, GuestLinksAProviderAndSwitchesAccounts) {
     EXPECT_EQ(Start(), guest);
 
     // On another device, the provider's account is linked to Bob.
-    const kit::TestClient bob;
-    ASSERT_EQ(bob.Post("/v1.0/auth/google/connect", R"({"token":"google:bob"})"), 200);
+    const kit::TestClient bob = Somebody("google:bob");
     EXPECT_EQ(LinkWithGoogle("bob"), AccountResult::ACCOUNT_LOGIN);
     EXPECT_EQ(Session().userID, bob.id);
     EXPECT_EQ(Start(), bob.id);
@@ -195,8 +194,7 @@ TEST_F(AccountLifeTest, DeletingOrSwitchingForgetsRefusedAccounts) {
         std::filesystem::remove_all(data.folder / "auth");
         const std::string first = Start();
         GoTo(name + " second");
-        const kit::TestClient bob;
-        ASSERT_EQ(bob.Post("/v1.0/auth/google/connect", R"({"token":"google:bob"})"), 200);
+        const kit::TestClient bob = Somebody("google:bob");
         ASSERT_NE(Start(), first);
         if (deletes)
             EXPECT_TRUE(DeleteUser());
@@ -253,9 +251,7 @@ TEST_F(AccountLifeTest, GuestIsRemovedAfterSwitchingAccounts) {
                                                                 {"LastDataSyncDeviceId", "other"}}})),
                   200);
 
-        Start();
-        SceneObject::Create("Cloud").Add<CloudProfileDataManager>();
-        Finish(CloudProfileDataManager::Instance()->DownloadProfileData());
+        StartWithProfile();
         Store().SetString("PlayerName", "Hanna");
         player.CurrentMatchThreeLevel = 3;
         kit::TestClient guest;
@@ -265,21 +261,15 @@ TEST_F(AccountLifeTest, GuestIsRemovedAfterSwitchingAccounts) {
         const std::string teamId = *own.As<Value::Map>()->Find("team")->As<Value::Map>()->Find("id")->As<std::string>();
         ASSERT_EQ(mate.Post("/v1.0/teams/" + teamId + "/join"), 200);
 
-        ASSERT_EQ(LinkWithGoogle(network), AccountResult::ACCOUNT_LOGIN);
-        ASSERT_EQ(Session().userID, anna.id);
-        services->SetBehaviour("404", "/v1.0/profile");  // from a proxy
-        Finish(CloudProfileDataManager::Instance()->DownloadProfileData());
-        services->SetBehaviour("up", "/v1.0/profile");
-        const Task<> settling = CloudProfileDataManager::Instance()->DownloadProfileData();
+        ASSERT_EQ(Finish(AccountLinks().LinkWithGoogle("google:" + network)), AccountResult::ACCOUNT_LOGIN);
+        const Task<AccountChange> change = AccountLinks().EnterLinkedAccount();
         ASSERT_TRUE(Await([] { return ChoosePlayerProgressionPopup::Instance() != nullptr; }));
         Clock::MoveWallClock(std::chrono::hours(3));  // the player takes hours to choose
         for (const char* path : paths) services->SetBehaviour(line, path);
         kit::ChooseProgress(kept);
-        RunUntilDone(settling);
-        for (int reply = 0; reply < 10; ++reply) {
-            MainQueue::WaitUntilIdle(std::chrono::seconds(1));
-            RunFrame();
-        }
+        EXPECT_EQ(Finish(change), AccountChange::Changed);
+        Finish(PreviousAccount::Instance().Settle());
+        Finish(CloudProfileDataManager::Instance()->DownloadProfileData());
         EXPECT_EQ(PreviousAccount::Instance().Exists(), std::string_view(line) != "up");
         for (const char* path : paths) services->SetBehaviour("up", path);
 
@@ -300,44 +290,25 @@ TEST_F(AccountLifeTest, GuestIsRemovedAfterSwitchingAccounts) {
 // The server fails after the first sign-in, and the player signs in to another account in the meantime.
 TEST_F(AccountLifeTest, GuestsTeamFollowsThroughSeveralSignIns) {
     waitsForOutsideWork = true;
-    const auto compare = [this] {
-        Finish(CloudProfileDataManager::Instance()->DownloadProfileData());
-        Clock::Advance(300);  // the game believes only after some minutes that an account has no profile
-    };
-    const std::pair<const char*, const char*> cases[] = {
-        {"compare", "/v1.0/profile"}, {"move", "/v1.0/teams"}, {"delete", "/v1.0/gdpr"}};
-    for (const auto& [failure, path] : cases) {
-        SCOPED_TRACE(failure);
+    for (const char* path : {"/v1.0/teams", "/v1.0/gdpr"}) {
+        SCOPED_TRACE(path);
         std::filesystem::remove_all(data.folder / "auth");
         Store().Delete();
-        const kit::TestClient anna, bob;
-        const std::string annas = std::string("anna ") + failure, bobs = std::string("bob ") + failure;
-        ASSERT_EQ(anna.Post("/v1.0/auth/google/connect", R"({"token":"google:)" + annas + "\"}"), 200);
-        ASSERT_EQ(bob.Post("/v1.0/auth/google/connect", R"({"token":"google:)" + bobs + "\"}"), 200);
+        const std::string annas = std::string("anna ") + path, bobs = std::string("bob ") + path;
+        const kit::TestClient anna = Somebody("google:" + annas), bob = Somebody("google:" + bobs);
         StartWithProfile();
         player.CurrentMatchThreeLevel = 3;
         const kit::TestClient guest = Self();
         ASSERT_EQ(guest.Post("/v1.0/teams", R"({"name":"Guests","public":true})"), 200);
 
-        ASSERT_EQ(LinkWithGoogle(annas), AccountResult::ACCOUNT_LOGIN);
         services->SetBehaviour("500", path);
-        compare();
-        EXPECT_FALSE(Session().OwnsProgress()) << "the server may lack data for a short time";
-        compare();
+        ASSERT_EQ(LinkWithGoogle(annas), AccountResult::ACCOUNT_LOGIN);
+        EXPECT_EQ(LinkWithGoogle(bobs), AccountResult::FAILED) << "the game remembers only one previous account";
         EXPECT_TRUE(PreviousAccount::Instance().Exists());
-        if (Session().OwnsProgress()) {
-            EXPECT_EQ(LinkWithGoogle(bobs), AccountResult::FAILED) << "the game remembers only one previous account";
-            services->SetBehaviour("up");
-        }
-        services->SetBehaviour("500", "/v1.0/auth/google/login");
-        EXPECT_EQ(LinkWithGoogle(bobs), AccountResult::FAILED);
-        services->SetBehaviour("up", "/v1.0/auth/google/login");
-        ASSERT_EQ(LinkWithGoogle(bobs), AccountResult::ACCOUNT_LOGIN);
+        EXPECT_EQ(Session().userID, anna.id);
         services->SetBehaviour("up");
-        for (int second = 0; second < 60; ++second) RunFrame(1);  // the game retries
-        EXPECT_FALSE(Session().OwnsProgress()) << "nobody has chosen which progress to keep";
-        compare();
-        compare();
+        ASSERT_EQ(LinkWithGoogle(bobs), AccountResult::ACCOUNT_LOGIN);
+        EXPECT_EQ(StartWithProfile(), bob.id);
         EXPECT_TRUE(Await([] { return !PreviousAccount::Instance().Exists(); }, 1));
         EXPECT_THAT(Self().Request("GET", "/v1.0/teams/user").Content, testing::HasSubstr("Guests"));
         EXPECT_EQ(guest.Request("GET", "/v1.0/profile").Status, 401) << "the guest must be deleted";
@@ -375,17 +346,27 @@ TEST_F(AccountLifeTest, GuestsTeamFollowsIfTheGameHasJustReturned) {
         }
 }
 
+// The server may have lost Bob's saved game only for a short time.
+TEST_F(AccountLifeTest, MissingGameIsBelievedAfterSomeMinutes) {
+    const kit::TestClient bob;
+    ASSERT_EQ(bob.Post("/v1.0/auth/google/connect", R"({"token":"google:bob"})"), 200);
+    const std::string guest = StartWithProfile();
+    player.CurrentMatchThreeLevel = 3;
+    for (const int minutes : {0, 4, 2}) {
+        Clock::SimulateSleep(std::chrono::minutes(minutes));  // players close the game in between
+        EXPECT_EQ(StartWithProfile(), guest);
+        EXPECT_EQ(LinkWithGoogle("bob"), minutes == 2 ? AccountResult::ACCOUNT_LOGIN : AccountResult::FAILED);
+    }
+    EXPECT_EQ(StartWithProfile(), bob.id);
+    EXPECT_EQ(player.CurrentMatchThreeLevel, 3);
+}
+
 TEST_F(AccountLifeTest, DeletingAnAccountDeletesTheGuestBeforeIt) {
-    const kit::TestClient anna;
-    ASSERT_EQ(anna.Post("/v1.0/auth/google/connect", R"({"token":"google:anna"})"), 200);
-    ASSERT_EQ(anna.Post("/v1.0/profile", WriteProfileBody({{{"CurrentMatchThreeLevel", "1"}}})), 200);
+    const kit::TestClient anna = Somebody("google:anna");
     StartWithProfile();
     const kit::TestClient guest = Self();
     services->SetBehaviour("500", "/v1.0/teams");  // the guest's place can't be moved yet
     ASSERT_EQ(LinkWithGoogle("anna"), AccountResult::ACCOUNT_LOGIN);
-    EXPECT_FALSE(DeleteUser());
-    EXPECT_EQ(guest.Request("GET", "/v1.0/profile").Status, 200) << "the guest's game is still open";
-    Finish(CloudProfileDataManager::Instance()->DownloadProfileData());
     services->SetBehaviour("lost", "/v1.0/gdpr");
     EXPECT_FALSE(DeleteUser());
     services->SetBehaviour("up", "/v1.0/gdpr");
@@ -461,12 +442,11 @@ TEST_F(AccountLifeTest, LostReplyDoesNotRegisterASecondGuest) {
 }
 
 TEST_F(AccountLifeTest, AccountCanBeReachedAfterALostReplyToLinking) {
-    const std::string first = Start();
+    const std::string first = StartWithProfile();
     services->SetBehaviour("lost", "/v1.0/auth/google/connect");
     EXPECT_EQ(LinkWithGoogle("ann"), AccountResult::FAILED);
     services->SetBehaviour("up");
-    const kit::TestClient bob;
-    ASSERT_EQ(bob.Post("/v1.0/auth/facebook/connect", R"({"token":"facebook:bob"})"), 200);
+    const kit::TestClient bob = Somebody("facebook:bob");
     ASSERT_EQ(LinkWithFacebook("bob"), AccountResult::ACCOUNT_LOGIN);
     Finish(PreviousAccount::Instance().Settle());
     EXPECT_FALSE(PreviousAccount::Instance().Exists());

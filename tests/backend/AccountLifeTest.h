@@ -3,13 +3,16 @@
 #include <optional>
 #include <string>
 
+#include "backend/accounts/AccountSearch.h"
 #include "backend/accounts/PreviousAccount.h"
 #include "backend/accounts/QuvoAuthenticationManager.h"
 #include "backend/profile/CloudProfileDataManager.h"
 #include "backend/session/Outbox.h"
 #include "backend/session/QuvoBackendService.h"
+#include "backend/wire/ProfileBody.h"
 #include "engine/data/DataFolder.h"
 #include "server/framework/Database.h"
+#include "tests/kit/ChooseProgress.h"
 #include "tests/kit/PlayerTest.h"
 #include "tests/kit/RealBackend.h"
 
@@ -24,6 +27,7 @@ protected:
         Outbox::Reset();
         PreviousAccount::Reset();
         Restart();
+        if (!CloudProfileDataManager::Instance()) SceneObject::Create("Cloud").Add<CloudProfileDataManager>();
         AccountLinks().AuthServiceInitialise();
         Finish(AccountLinks().LoadUserIdentity());
         return Session().userID;
@@ -31,10 +35,26 @@ protected:
     // Starts the game and compares the profile with the server's copy.
     std::string StartWithProfile() {
         Start();
-        SceneObject::Create("Cloud").Add<CloudProfileDataManager>();
-        Finish(CloudProfileDataManager::Instance()->DownloadProfileData());
+        RunAndChoose(CloudProfileDataManager::Instance()->DownloadProfileData());
+        RunAndChoose(AccountSearch::ReturnToEarlierAccount());
         CloudProfileDataManager::Instance()->FinishUploads();
         return Session().userID;
+    }
+    // Runs until the task is done, and chooses the progress if the game asks.
+    virtual void RunAndChoose(const TaskBase& task) {
+        EXPECT_TRUE(Await([&] {
+            if (ChoosePlayerProgressionPopup::Instance()) kit::ChooseProgress(choice);
+            return task.IsDone();
+        }));
+    }
+    // Returns another player, who has linked this sign-in, such as "google:bob", and has a saved game.
+    static kit::TestClient Somebody(const std::string& signIn, const std::string& level = "1") {
+        kit::TestClient one;
+        const std::string path = "/v1.0/auth/" + signIn.substr(0, signIn.find(':')) + "/connect";
+        EXPECT_EQ(one.Post(path, WriteJson(Value::Map{{"token", signIn}})), 200);
+        const DataContainer game{{{"CurrentMatchThreeLevel", level}, {"LastDataSyncDeviceId", "other"}}};
+        EXPECT_EQ(one.Post("/v1.0/profile", WriteProfileBody(game)), 200);
+        return one;
     }
     // Returns a client with the token of the game's own player.
     kit::TestClient Self() {
@@ -42,11 +62,19 @@ protected:
         self.token = Session().authIdentityToken.Token;
         return self;
     }
+    // If the sign-in belongs to another account, these functions also change to it.
     AccountResult LinkWithGoogle(const std::string& user) {
-        return Finish(AccountLinks().LinkWithGoogle("google:" + user));
+        return Enter(AccountLinks().LinkWithGoogle("google:" + user));
     }
     AccountResult LinkWithFacebook(const std::string& user) {
-        return Finish(AccountLinks().LinkWithFacebook("facebook:" + user, user, user));
+        return Enter(AccountLinks().LinkWithFacebook("facebook:" + user, user, user));
+    }
+    AccountResult Enter(const Task<AccountResult>& linking) {
+        const AccountResult result = Finish(linking);
+        if (result != AccountResult::ACCOUNT_LOGIN) return result;
+        const Task<AccountChange> change = AccountLinks().EnterLinkedAccount();
+        RunAndChoose(change);
+        return change.Result() == AccountChange::Changed ? result : AccountResult::FAILED;
     }
     bool UnlinkGoogle() { return Finish(AccountLinks().LogoutWithGoogle()); }
     bool LeaveAccount() {
@@ -79,6 +107,7 @@ protected:
         return row;
     }
 
+    ProgressionType choice = ProgressionType::Local;
     std::optional<kit::RealBackend> services{std::in_place};
     std::string current = "first";
 };

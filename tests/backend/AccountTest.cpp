@@ -196,9 +196,8 @@ TEST_F(AccountTest, LateReplyForAFormerAccountChangesNothing) {
     SetIdentityReply("refresh", "bob", 2, "[]", 0.3);
     const Task<AuthIdentityToken> later = backend.authService->RefreshIdentityToken();
     const std::shared_ptr<DefaultAuthService> service = backend.authService;
-    service->Unload();
     SetIdentityReply("google/login", "cat");
-    Finish(service->LoginWithProvider(AuthProviderCredentials::ForGoogleSignIn("google:cat")));
+    service->Enter(Finish(service->LoginWithProvider(AuthProviderCredentials::ForGoogleSignIn("google:cat"))));
     EXPECT_THROW(Finish(later), AuthException);
     EXPECT_EQ(service->User().ID, "cat");
     EXPECT_THAT(*ReadFile(IdentityFile()), HasSubstr("secret-refresh-cat"));
@@ -234,17 +233,16 @@ TEST_F(AccountTest, LinkingReturnsOneResult) {
         int connect;
         int login;
         AccountResult result;
-        const char* user;
     };
     constexpr int noReply = 0;
     for (const Case& now : std::initializer_list<Case>{
-             {"linked", 200, 500, AccountResult::ACCOUNT_LINKED, "ann"},
-             {"refused", 400, 500, AccountResult::FAILED, "ann"},
-             {"server down", 500, 500, AccountResult::FAILED, "ann"},
-             {"cut off", noReply, 500, AccountResult::FAILED, "ann"},
-             {"taken, other account lost", 409, 404, AccountResult::FAILED, "ann"},
-             {"taken, cut off in between", 409, noReply, AccountResult::FAILED, "ann"},
-             {"taken", 409, 200, AccountResult::ACCOUNT_LOGIN, "bob"},
+             {"linked", 200, 500, AccountResult::ACCOUNT_LINKED},
+             {"refused", 400, 500, AccountResult::FAILED},
+             {"server down", 500, 500, AccountResult::FAILED},
+             {"cut off", noReply, 500, AccountResult::FAILED},
+             {"taken, other account lost", 409, 404, AccountResult::FAILED},
+             {"taken, cut off in between", 409, noReply, AccountResult::FAILED},
+             {"taken", 409, 200, AccountResult::ACCOUNT_LOGIN},
          }) {
         SCOPED_TRACE(now.what);
         std::filesystem::remove_all(data.folder / "auth");
@@ -257,14 +255,11 @@ TEST_F(AccountTest, LinkingReturnsOneResult) {
         if (now.login != 200) SetReply("/v1.0/auth/google/login", {.Status = now.login, .Cut = now.login == noReply});
 
         EXPECT_EQ(Finish(accounts.LinkWithGoogle("google:ann")), now.result);
-        const bool switched = now.result == AccountResult::ACCOUNT_LOGIN;
-        EXPECT_EQ(backend.userID, now.user);
-        EXPECT_EQ(backend.authService->User().ID, now.user);
-        EXPECT_EQ(backend.isProfileLoaded, !switched);
-        EXPECT_EQ(PreviousAccount::Instance().Exists(), switched);
-        EXPECT_EQ(accounts.HasProvider(AuthProvider::GoogleSignIn), now.result != AccountResult::FAILED);
-        EXPECT_FALSE(backend.authService->IsStoredRefused());
-        EXPECT_THAT(*ReadFile(IdentityFile()), HasSubstr(now.user));
+        EXPECT_EQ(accounts.HasProvider(AuthProvider::GoogleSignIn), now.result == AccountResult::ACCOUNT_LINKED);
+        EXPECT_EQ(backend.userID, "ann") << "the account only changes together with the progress";
+        EXPECT_EQ(backend.authService->User().ID, "ann");
+        EXPECT_TRUE(backend.isProfileLoaded);
+        EXPECT_THAT(*ReadFile(IdentityFile()), HasSubstr("ann"));
     }
 }
 
@@ -280,7 +275,6 @@ TEST_F(AccountTest, RestartCancelsLinking) {
     RunFrame();
     ASSERT_TRUE(linking.IsDone()) << "without waiting for the backend";
     EXPECT_EQ(linking.Result(), AccountResult::FAILED);
-    EXPECT_FALSE(backend.isProfileLoaded) << "the next start compares the profiles";
     SetIdentityReply("refresh", "ann", 2);
     Finish(accounts.LoadUserIdentity());
     EXPECT_EQ(backend.userID, "ann");

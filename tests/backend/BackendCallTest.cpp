@@ -90,17 +90,6 @@ TEST_F(BackendCallTest, ReplyForAFormerAccountIsIgnored) {
     EXPECT_EQ(Requests("/numbers").size(), 2u);
 }
 
-// Otherwise, Ann would get Bob's contests, and lose her own.
-TEST_F(BackendCallTest, NothingIsSentWhileAnotherPlayersProgressIsOpen) {
-    SignInAsGuest("bob");
-    SetReply("/numbers", {.Body = "[1]"});
-    player.QuvoUserID = "ann";
-    EXPECT_FALSE(Finish(GetNumbers()));
-    EXPECT_TRUE(Requests("/numbers").empty());
-    player.QuvoUserID = "bob";
-    EXPECT_TRUE(Finish(GetNumbers()));
-}
-
 TEST_F(BackendCallTest, RefusalCountsOnlyIfItLasts) {
     const auto hasLasted = [](bool isRefused) { return RecordRefusal("stars", isRefused); };
     EXPECT_FALSE(hasLasted(true));

@@ -267,12 +267,7 @@ TEST(ProfileMergeTest, ChoosesTheResultThatLosesNothing) {
         {"a guest's first level and an older account", Played(9, 1), Played(2, 150), TakeServer, ProgressOwner::Guest},
         {"a guest's first level and a purchase", Played(9, 1), customer, AskPlayer, ProgressOwner::Guest},
         {"a new account", {}, level5, AskPlayer, ProgressOwner::Left},
-        {"the next player's own progress", Played(3, 2000), uploaded(level5, "5 2000 1"), TakeServer,
-         ProgressOwner::Left},
-        {"the next player's own progress, played on since", Played(3, 2000), uploaded(level5, "4 2000 1"), AskPlayer,
-         ProgressOwner::Left},
-        {"the next player's own progress, played on since, as far", Played(5, 2000), uploaded(level5, "4 2000 1"),
-         AskPlayer, ProgressOwner::Left},
+        {"the next player's own progress", Played(3, 2000), level5, TakeServer, ProgressOwner::Left},
         {"two accounts of one player", Played(3, 2000), level5, AskPlayer, ProgressOwner::Linked},
         {"no number", Played(5, 2000, "other", ""), {{{"CurrentMatchThreeLevel", "x"}}}, BeginWithServer},
     };
@@ -360,41 +355,42 @@ TEST_F(CloudProfile, RestoredBackupOverwritesNothingWithoutAsking) {
     }
 }
 
-TEST_F(CloudProfile, PlayerIsWarnedBeforeTheHigherLevelIsDeleted) {
+TEST_F(CloudProfile, PlayerIsWarnedBeforeAGameIsDeleted) {
     using enum ProgressionType;
+    using enum ProgressOwner;
     const struct {
         const char* what;
         int server, local;
-        bool isLocalForeign, isLocalUploaded;
+        ProgressOwner owner;
         ProgressionType choice;
         bool isWarned;
     } cases[] = {
-        {"older progress here", 61, 4, false, true, Local, true},
-        {"older progress online", 4, 61, false, true, Server, true},
-        {"the other progress stays in its account", 4, 61, true, true, Server, false},
-        {"another account's latest levels", 61, 4, true, false, Server, true},
-        {"another account's progress replaces the player's own", 61, 4, true, true, Local, true},
-        {"the higher level", 61, 4, false, false, Server, false},
-        {"the same level", 4, 4, false, false, Local, false},
+        {"older progress here", 61, 4, Player, Local, true},
+        {"older progress online", 4, 61, Player, Server, true},
+        {"the higher level", 61, 4, Player, Server, false},
+        {"the same level", 4, 4, Player, Local, false},
+        {"the other progress stays in its account", 4, 61, Linked, Server, false},
+        {"another account's progress replaces the player's own", 61, 4, Left, Local, true},
+        {"another account's progress has the higher level, but isn't the player's", 4, 61, Linked, Local, true},
+        {"another account's progress, and a new game", 1, 61, Left, Local, false},
     };
     for (const auto& one : cases) {
         SCOPED_TRACE(one.what);
-        std::optional<ProgressionType> chosen;
-        ChoosePlayerProgressionPopup::Show({.Level = one.server}, {.Level = one.local},
-                                           [&chosen](ProgressionType choice) { chosen = choice; });
+        const auto at = [](int level) { return Played(level, UserData::DEF_COINS); };
+        const Task<ProgressionType> chosen =
+            ChoosePlayerProgressionPopup::Ask(at(one.server), at(one.local), one.owner, false);
         const WeakRef question = ChoosePlayerProgressionPopup::Instance();
-        question->isLocalForeign = one.isLocalForeign;
-        question->isLocalUploaded = one.isLocalUploaded;
         const std::string asked = question->message->stringID;
         (one.choice == Server ? question->server : question->local)->toggle->SetOn(true);
         question->OnContinue();
-        EXPECT_EQ(!chosen, one.isWarned);
-        if (!question) continue;
-        EXPECT_NE(question->message->stringID, asked);
-        (one.choice == Server ? question->local : question->server)->toggle->SetOn(true);
-        EXPECT_EQ(question->message->stringID, asked) << "the warning was about the other choice";
-        kit::ChooseProgress(one.choice);
-        EXPECT_EQ(chosen, one.choice);
+        EXPECT_EQ(!chosen.IsDone(), one.isWarned);
+        if (question) {
+            EXPECT_NE(question->message->stringID, asked);
+            (one.choice == Server ? question->local : question->server)->toggle->SetOn(true);
+            EXPECT_EQ(question->message->stringID, asked) << "the warning was about the other choice";
+            kit::ChooseProgress(one.choice);
+        }
+        EXPECT_EQ(Finish(chosen), one.choice);
     }
 }
 

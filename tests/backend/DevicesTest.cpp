@@ -93,11 +93,13 @@ protected:
         Start();
         Scenes::Load("splashbase");  // the scene in which the game compares the profiles
         Scenes::SetActive("splashbase");
-        SceneObject::Create("Cloud").Add<CloudProfileDataManager>();
-        Compare(CloudProfileDataManager::Instance()->DownloadProfileData());
+        RunAndChoose(CloudProfileDataManager::Instance()->DownloadProfileData());
+        RunAndChoose(AccountSearch::ReturnToEarlierAccount());
+        IAPManager::CreateObject();
+        Run(1);
     }
-    // Compares the profiles. If the player has to choose, they keep the higher level, or that of the account.
-    void Compare(const Task<>& comparing) {
+    // If the player has to choose, they keep the higher level, or that of the account.
+    void RunAndChoose(const TaskBase& task) override {
         EXPECT_TRUE(Await([&] {
             if (const auto question = ChoosePlayerProgressionPopup::Instance()) {
                 ++(question->continueButton->IsActiveSelf() ? warnings : questions);
@@ -110,10 +112,8 @@ protected:
                 (isBehind || prefersAccount ? question->server : question->local)->toggle->SetOn(true);
                 question->OnContinue();
             }
-            return comparing.IsDone();
+            return task.IsDone();
         }));
-        IAPManager::CreateObject();
-        Run(1);
     }
     void End(bool killed) {
         services->SetBehaviour("up");
@@ -125,22 +125,15 @@ protected:
         BackgroundSync::Finish();
     }
 
-    // Signs in. If that switches to another account, the game restarts.
-    void SignIn(const Device& device, const std::string& user = "ann", bool savedGameArrives = true) {
+    // Signs in. If that changes to another account, the game restarts.
+    void SignIn(const Device& device, const std::string& user = "ann", bool isKilled = false) {
         if (LinkWithGoogle(user) != AccountResult::ACCOUNT_LOGIN) return;
-        End(false);
-        if (!savedGameArrives) services->SetBehaviour("500", "/v1.0/profile");
+        End(isKilled);
         Begin(device);
     }
-    // The game asks the server again, like some time after a missing reply.
-    void Retry() {
-        services->SetBehaviour("up");
-        Compare(CloudProfileDataManager::Instance()->Resume());
-    }
-    // The shop refuses this until it is clear whose progress gets the goods.
     void Buy() {
         Simulation::SetReply("store", "bought");
-        const std::size_t expected = Here().orders.size() + (Session().OwnsProgress() ? 1 : 0);
+        const std::size_t expected = Here().orders.size() + 1;
         Purchases::Get().OnPurchaseClicked({.ProductId = "brisklane.coins.1"}, [](const PurchaseOutcome&) {});
         Run(3);
         EXPECT_EQ(Here().orders.size(), expected);
@@ -199,12 +192,12 @@ protected:
                 AddOrders(one);
             }
         } else if (act <= 2) {
-            SignIn(device, "ann", dice.Range(0, 3) > 0);
+            SignIn(device, "ann", dice.Range(0, 3) == 0);
         } else if (act <= 4) {
             services->SetBehaviour(troubles[dice.Range(0, 8)], paths[dice.Range(0, 4)]);
         } else if (act <= 6) {
             World::SendPaused(true);
-            Compare(CloudProfileDataManager::Instance()->Resume());
+            RunAndChoose(CloudProfileDataManager::Instance()->Resume());
         } else if (act <= 8) {
             if (!PurchaseService::Instance().HasOpenOrder("brisklane.coins.1")) Buy();
         } else if (act <= 13) {
@@ -247,12 +240,11 @@ protected:
             EXPECT_EQ(Here(), Belongings()) << "everybody can start at level 1";
         }
         if (!isNewGame && dice.Range(0, 2) == 0) {
-            SignIn(device, "bob", false);
+            services->SetBehaviour("500", "/v1.0/profile");
+            SignIn(device, "bob");
+            services->SetBehaviour("up");
             Win(1);  // Ann plays on, because Bob's saved game doesn't arrive
             ++anns.level;
-            isDeclining = true;
-            Retry();
-            isDeclining = false;
             EXPECT_EQ(Here(), anns);
         }
         prefersAccount = dice.Range(0, 3) > 0;
@@ -642,12 +634,10 @@ TEST_F(DevicesTest, PurchaseThatIsPaidLaterGoesToItsBuyer) {
         SignIn(tablet, "ann" + round);
         Order();
         EXPECT_TRUE(UnlinkGoogle());
-        ASSERT_EQ(LinkWithGoogle("bob" + round), AccountResult::ACCOUNT_LOGIN);
-        Simulation::SetReply("store", "bought");
-        Run(60);  // the approval comes before Bob has chosen which progress to keep
-        End(false);
         prefersAccount = choosesOwnProgress;
-        Begin(tablet);
+        SignIn(tablet, "bob" + round);
+        Simulation::SetReply("store", "bought");
+        Run(60);
         EXPECT_EQ(Here().level, choosesOwnProgress ? 2 : 6);
         EXPECT_TRUE(Here().orders.empty());
 
@@ -711,43 +701,11 @@ TEST_F(DevicesTest, ProgressIsSavedOnlineBeforeSomebodyElseSignsIn) {
     }
     services->SetBehaviour("up");
 
-    // Ann wins another level while the game waits for the replies to Bob's sign-in.
-    waitsForOutsideWork = true;
-    services->SetBehaviour("slow:3", "/v1.0/auth/google/connect");
-    const Task<AccountResult> signingIn = AccountLinks().LinkWithGoogle("google:bob");
-    Run(1);
-    services->SetBehaviour("500", "/v1.0/profile");
-    Win(1);
-    EXPECT_EQ(Finish(signingIn), AccountResult::FAILED);
-    waitsForOutsideWork = false;
-    services->SetBehaviour("up");
     SignIn(tablet, "bob");
     Win(1);
     EXPECT_TRUE(UnlinkGoogle());
     SignIn(tablet);
-    EXPECT_EQ(Here().level, 12);
-    End(false);
-}
-
-// Bob connects two providers while the game still asks him which progress to keep.
-TEST_F(DevicesTest, PurchasesStayWithTheirBuyerWhileTheNextPlayerChooses) {
-    const Device phone{data.folder / "phone", {}}, tablet{data.folder / "tablet", {}};
-    Begin(phone);
-    Win(1);
-    SignIn(phone, "bob");
-    End(false);
-    Begin(tablet);
-    Win(5);
-    Buy();
-    SignIn(tablet);
-    EXPECT_TRUE(UnlinkGoogle());
-    ASSERT_EQ(LinkWithGoogle("bob"), AccountResult::ACCOUNT_LOGIN);
-    EXPECT_EQ(LinkWithFacebook("bob"), AccountResult::ACCOUNT_LINKED);
-    End(false);
-    prefersAccount = true;
-    Begin(tablet);
-    EXPECT_EQ(Here().level, 2);
-    EXPECT_TRUE(Here().orders.empty());
+    EXPECT_EQ(Here().level, 11);
     End(false);
 }
 
@@ -800,40 +758,6 @@ TEST_F(DevicesTest, FriendsFindPlayersWhoReturnToTheirAccount) {
     End(false);
 }
 
-// Bob signs in on Ann's tablet. His saved game doesn't arrive, so her game is still open, and she plays on.
-TEST_F(DevicesTest, GameThatContinuesAfterASignInIsNotReplacedSilently) {
-    for (const auto& [isDisconnected, bobsLevel] : {std::pair(true, 2), {false, 2}, {true, 90}, {false, 90}}) {
-        const std::string round = std::to_string(isDisconnected) + std::to_string(bobsLevel);
-        SCOPED_TRACE(round);
-        const Device phone{data.folder / ("phone" + round), {}}, tablet{data.folder / ("tablet" + round), {}};
-        Begin(phone);
-        Win(bobsLevel - 1);
-        SignIn(phone, "bob" + round);
-        End(false);
-        Begin(tablet);
-        Win(59);
-        SignIn(tablet, "ann" + round);
-        const std::string account = Session().userID;
-        if (isDisconnected) EXPECT_TRUE(UnlinkGoogle());
-
-        questions = warnings = 0;
-        for (const bool returns : {true, false}) {
-            SignIn(tablet, "bob" + round, false);
-            EXPECT_EQ(Here().level, returns ? 60 : 63);
-            Win(3);
-            isDeclining = returns;
-            prefersAccount = !returns;
-            Retry();
-            EXPECT_EQ(questions, returns ? 1 : 2);
-            EXPECT_EQ(warnings, returns ? 0 : 1);
-            EXPECT_EQ(Here().level, returns ? 63 : bobsLevel);
-            EXPECT_EQ(Session().userID == account, returns);
-        }
-        isDeclining = prefersAccount = false;
-        End(false);
-    }
-}
-
 // The server doesn't know a guest for a while. Meanwhile, the player signs in to a new account, and disconnects.
 TEST_F(DevicesTest, LostGuestDoesNotReplaceTheAccountAfterIt) {
     const Device tablet{data.folder / "tablet", {}};
@@ -862,67 +786,74 @@ TEST_F(DevicesTest, LostGuestDoesNotReplaceTheAccountAfterIt) {
     End(false);
 }
 
-// Bob signs in on Ann's tablet, and deletes his account on his phone before his saved game arrives on the tablet.
-TEST_F(DevicesTest, GameReturnsToItsOwnerIfTheNextAccountWasDeleted) {
-    for (const bool isRestarted : {true, false}) {
-        SCOPED_TRACE(isRestarted);
-        const std::string round = std::to_string(isRestarted);
-        const Device phone{data.folder / ("phone" + round), {}}, tablet{data.folder / ("tablet" + round), {}};
-        Begin(phone);
-        SignIn(phone, "bob" + round);
-        const kit::TestClient bob = Self();
-        End(false);
+// The game is killed after it has stored Bob's account, but before it has stored his progress. Earlier releases could
+// leave a device in this state for days.
+TEST_F(DevicesTest, KilledSignInReturnsToTheOwnerOfTheProgress) {
+    const Device phone{data.folder / "phone", {}}, tablet{data.folder / "tablet", {}};
+    Begin(phone);
+    Win(1);
+    SignIn(phone, "bob");
+    End(false);
+    Begin(tablet);
+    Win(5);
+    Buy();
+    Order();
+    for (const bool isGuest : {true, false}) {
+        SCOPED_TRACE(isGuest);
+        if (!isGuest) SignIn(tablet);
+        const std::string account = Session().userID;
+        const Belongings owners = Here();
+        Store().SyncPendingData();
+        const std::string profile = *ReadFile(tablet.folder / "data.bin");
+        const std::filesystem::path identity = tablet.folder / "auth/default", copy = tablet.folder / "copy";
+        std::filesystem::copy(identity, copy);
+        services->SetBehaviour("500", "/v1.0/gdpr");
+        prefersAccount = true;
+        ASSERT_EQ(LinkWithGoogle("bob"), AccountResult::ACCOUNT_LOGIN);
+        EXPECT_EQ(Here().level, 2);
+        End(true);
+        ReplaceFile(tablet.folder / "data.bin", profile);
+        std::filesystem::remove_all(tablet.folder / "auth/previous");
+        std::filesystem::rename(copy, tablet.folder / "auth/previous");
         Begin(tablet);
-        Win(5);
-        Buy();
-        SignIn(tablet, "ann" + round);
-        const std::string account = Session().userID, name = player.PlayerName;
-        EXPECT_TRUE(UnlinkGoogle());
-        SignIn(tablet, "bob" + round, false);
-        Win(1);
-        const Belongings anns = Here();
-        ASSERT_EQ(bob.Post("/v1.0/gdpr/delete", R"({"aaid":""})"), 200);
-        if (isRestarted) {
-            End(false);
-            Begin(tablet);
-        } else {
-            Retry();
-        }
         EXPECT_EQ(Session().userID, account);
-        EXPECT_EQ(Here(), anns);
-        EXPECT_EQ(player.PlayerName.Get(), name);
+        EXPECT_EQ(Here(), owners);
         EXPECT_FALSE(PreviousAccount::Instance().Exists());
-        End(false);
     }
-    EXPECT_EQ(questions, 0);
+    Approve();
+    EXPECT_EQ(Here().orders.size(), 2) << "ordered before, and paid now";
+    End(false);
 }
 
-// Bob has ordered something on Ann's tablet, and signs in again. The server fails before it can send his progress.
-TEST_F(DevicesTest, PurchasesWaitForTheProgressOfTheirBuyer) {
-    const Device tablet{data.folder / "tablet", {}};
-    prefersAccount = true;
-    Begin(tablet);
-    SignIn(tablet, "bob");
-    Order();
-    EXPECT_TRUE(UnlinkGoogle());
-    SignIn(tablet);
-    Win(5);
-    EXPECT_TRUE(UnlinkGoogle());
-    ASSERT_EQ(LinkWithGoogle("bob"), AccountResult::ACCOUNT_LOGIN);
+TEST_F(DevicesTest, SignInCanBeKilledAtAnyTime) {
+    const Device phone{data.folder / "phone", {}};
+    Begin(phone);
+    Win(1);
+    SignIn(phone, "bob");
+    const std::string bob = Session().userID;
     End(false);
-    services->SetBehaviour("500", "/v1.0/profile");
-    Begin(tablet);
-    Simulation::SetReply("store", "bought");
-    Run(60);
-    Purchases::Get().OnPurchaseClicked({.ProductId = "brisklane.coins.2"}, [](const PurchaseOutcome&) {});
-    Run(3);
-    EXPECT_EQ(Here().level, 6);
-    EXPECT_TRUE(Here().orders.empty());
-    End(false);
-    Begin(tablet);
-    EXPECT_EQ(Here().level, 1);
-    EXPECT_EQ(Here().orders.size(), 1);
-    End(false);
+    bool isOver = false;
+    for (int frames = 0; !isOver; frames += 3) {
+        SCOPED_TRACE(frames);
+        const Device tablet{data.folder / ("tablet" + std::to_string(frames)), {}};
+        Begin(tablet);
+        Win(5);
+        const std::string guest = Session().userID;
+        prefersAccount = true;
+        ASSERT_EQ(Finish(AccountLinks().LinkWithGoogle("google:bob")), AccountResult::ACCOUNT_LOGIN);
+        const Task<AccountChange> change = AccountLinks().EnterLinkedAccount();
+        for (int frame = 0; frame < frames && !change.IsDone(); ++frame) {
+            if (ChoosePlayerProgressionPopup::Instance()) kit::ChooseProgress(ProgressionType::Server);
+            MainQueue::WaitForOutsideWork(std::chrono::milliseconds(20));
+            RunFrame(0.001);
+        }
+        isOver = change.IsDone();
+        End(true);
+        Begin(tablet);
+        EXPECT_EQ(Session().userID, isOver ? bob : guest);
+        EXPECT_EQ(Here().level, isOver ? 2 : 6);
+        End(false);
+    }
 }
 
 TEST_P(Devices, NeverLoseOrDuplicateProgress) {

@@ -108,13 +108,3 @@ TEST_F(OutboxTest, ForgottenMessageIsReportedAsFailed) {
     SendAll();
     EXPECT_THAT(received, testing::ElementsAre(false));
 }
-
-TEST_F(OutboxTest, MessagesOfAnotherAccountAreNotSent) {
-    Store().SetString("QuvoUserID", "somebody else");
-    PostStars(3);
-    SendAll();
-    EXPECT_EQ(StarsOnServer(), 0);
-    Store().SetString("QuvoUserID", Session().userID);
-    SendAll();
-    EXPECT_EQ(StarsOnServer(), 3);
-}

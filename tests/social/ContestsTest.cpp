@@ -269,17 +269,6 @@ TEST_F(ContestsTest, ContestEndsOnlyAfterTheProfileWasUploaded) {
     EXPECT_TRUE(EndTournament());
 }
 
-// The player has just signed in on somebody else's device, and the game couldn't load the player's own progress yet.
-TEST_F(ContestsTest, PrizeWaitsForTheProgressOfItsWinner) {
-    WinTournament();
-    player.QuvoUserID = "somebody else";
-    EXPECT_FALSE(EndTournament());
-    player.QuvoUserID = Session().userID;
-    ReadTournament();
-    EXPECT_TRUE(Tournament().OldTournamentData());
-    EXPECT_TRUE(EndTournament());
-}
-
 TEST_F(ContestsTest, LeagueContinuesOfflineAndAfterARestart) {
     ReadLeague();
     EXPECT_FALSE(TheLeague().IsLeagueActive());

@@ -223,7 +223,6 @@ TEST_F(TeamManagerTest, TeamExistsEvenIfItsDetailsCannotBeLoaded) {
     EXPECT_EQ(StoredTeam(), "t2");
 }
 
-// The player is offline, or somebody else has signed in and the game doesn't know yet whose progress to show.
 TEST_F(TeamManagerTest, UnreachableTeamStaysUnchanged) {
     answers.Set({{"/v1.0/teams/user", otherTeam}, {membersPage, noMembers}});
     ASSERT_TRUE(Load());
@@ -232,20 +231,16 @@ TEST_F(TeamManagerTest, UnreachableTeamStaysUnchanged) {
         return request.Target.find("leaderboard") == std::string::npos;
     };
     const auto asked = std::ranges::count_if(server.Requests(), isOurs);
-    player.QuvoUserID = "me";
-    for (const bool isOffline : {true, false}) {
-        SCOPED_TRACE(isOffline);
-        Device::SetOffline(isOffline);
-        session.userID = isOffline ? "me" : "bob";
-        EXPECT_FALSE(Load());
-        EXPECT_FALSE(CallAndWait<bool>([this](auto callback) { teams.SendLives("ann", callback); }));
-        EXPECT_FALSE(CallAndWait<bool>([this](auto callback) { teams.JoinTeam("t2", callback); }));
-        EXPECT_FALSE(CallAndWait<bool>([this](auto callback) { teams.LeaveTeam(callback); }));
-        EXPECT_FALSE(CallAndWait<std::optional<std::vector<ClanInfo>>>(
-            [this](auto callback) { teams.SearchTeam("", callback); }));
-        EXPECT_EQ(teams.MyClan()->ClanName, "Alpha");
-        EXPECT_EQ(std::ranges::count_if(server.Requests(), isOurs), asked);
-    }
+    Device::SetOffline(true);
+    EXPECT_FALSE(Load());
+    EXPECT_FALSE(CallAndWait<bool>([this](auto callback) { teams.SendLives("ann", callback); }));
+    EXPECT_FALSE(CallAndWait<bool>([this](auto callback) { teams.JoinTeam("t2", callback); }));
+    EXPECT_FALSE(CallAndWait<bool>([this](auto callback) { teams.LeaveTeam(callback); }));
+    EXPECT_FALSE(
+        CallAndWait<std::optional<std::vector<ClanInfo>>>([this](auto callback) { teams.SearchTeam("", callback); }));
+    EXPECT_EQ(teams.MyClan()->ClanName, "Alpha");
+    EXPECT_EQ(std::ranges::count_if(server.Requests(), isOurs), asked);
+    Device::SetOffline(false);
 }
 
 TEST_F(TeamManagerTest, PlayerLeavesTheOldTeamFirstIfTheBackendRequiresIt) {

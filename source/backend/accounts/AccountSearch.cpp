@@ -1,11 +1,13 @@
 #include "backend/accounts/AccountSearch.h"
 
 #include "analytics/AnalyticsManager.h"
-#include "backend/accounts/PreviousAccount.h"
+#include "backend/accounts/AccountChange.h"
+#include "backend/accounts/ProgressOwner.h"
 #include "backend/accounts/QuvoAuthenticationManager.h"
 #include "backend/accounts/RememberedLinks.h"
 #include "backend/identity/AuthErrors.h"
 #include "backend/identity/DefaultAuthService.h"
+#include "backend/profile/CloudProfileDataManager.h"
 #include "backend/session/Outbox.h"
 #include "backend/session/QuvoBackendService.h"
 #include "engine/core/Log.h"
@@ -102,25 +104,26 @@ Task<SearchResult> LoadStoredAccount(std::stop_token stop) {
     co_return SearchResult::Unconfirmed;
 }
 
-// Returns to an account that was refused earlier, if the backend knows it again. `PreviousAccount` then decides what
-// happens to the guest who replaced it.
-Task<SearchResult> ReturnToRefusedAccount(std::stop_token stop) {
+// If an account seemed to be deleted, the game has also forgotten the player's name. Restores it.
+void RestoreName(const AuthUser& account) {
+    LogInfo("The backend knows an earlier account again: {}", account.ID);
+    if (account.Name && !account.Name->empty() && IsGuestName(Player().PlayerName))
+        AccountLinks().RenamePlayer(*account.Name);
+}
+
+// Returns to an account that was refused earlier, if the backend knows it again.
+Task<SearchResult> ReplaceByEarlierAccount(std::stop_token stop) {
     const std::shared_ptr<DefaultAuthService> service = Session().authService;
     try {
         const std::optional<AuthStoredIdentity> known = AWAIT(service->FindRefused(std::move(stop)));
         if (!known) co_return SearchResult::NotFound;
         if (service != Session().authService) co_return SearchResult::AlreadyLoaded;
-        if (service->State() != AuthState::None) PreviousAccount::Instance().Remember(service->Identity());
-        service->ReturnTo(*known);
-        Session().newGuest.clear();
-        RememberedLinks::Replace(service->User());
-        // If the account seemed to be deleted, the game has also forgotten the player's name. Restore it.
-        if (const auto& name = service->User().Name; name && !name->empty() && IsGuestName(Player().PlayerName))
-            AccountLinks().RenamePlayer(*name);
-        LogInfo("The backend knows an earlier account again: {}", service->User().ID);
+        service->Enter(*known);
+        RememberedLinks::Replace(known->User);
+        RestoreName(known->User);
         co_return SearchResult::Account;
     } catch (const std::exception&) {
-        LogFailure("ReturnToRefusedAccount");
+        LogFailure("ReplaceByEarlierAccount");
     }
     co_return SearchResult::Unconfirmed;
 }
@@ -134,19 +137,11 @@ Task<> AccountSearch::FindAccount(std::stop_token stop) {
     // If the game has restarted in the meantime, it searches for the account itself. Don't replace that account by a
     // guest.
     if (found == SearchResult::AlreadyLoaded || service != Session().authService) co_return;
-    const bool isRefused = found == SearchResult::NotFound || found == SearchResult::Deleted;
-    // After "Disconnect", the player can still return to this account. Don't replace its progress by an earlier one.
-    const bool isGuest = found == SearchResult::Account && service->User().IsAnonymous() &&
-                         !RememberedLinks::WasEverLinked(service->User().ID);
-    if (isRefused && PreviousAccount::Instance().OwnsProgress()) {
-        service->ForgetRefused();
-        AccountLinks().DeclineSwitch();
-    } else if (isRefused || isGuest) {
-        const SearchResult earlier = AWAIT(ReturnToRefusedAccount(stop));
+    if (found == SearchResult::NotFound || found == SearchResult::Deleted) {
+        const SearchResult earlier = AWAIT(ReplaceByEarlierAccount(stop));
         if (service != Session().authService) co_return;
-        if (isRefused && earlier == SearchResult::Unconfirmed) co_return Session().SignOut();
-        if (isRefused && earlier == SearchResult::NotFound)
-            co_return AWAIT(ReplaceByGuest(found == SearchResult::Deleted, stop));
+        if (earlier == SearchResult::Unconfirmed) co_return Session().SignOut();
+        if (earlier == SearchResult::NotFound) co_return AWAIT(ReplaceByGuest(found == SearchResult::Deleted, stop));
     }
     if (found == SearchResult::Unconfirmed && service->State() == AuthState::None)
         CatchAndLog("loading the account without the backend", [&] {
@@ -154,6 +149,25 @@ Task<> AccountSearch::FindAccount(std::stop_token stop) {
             Session().userID = service->User().ID;
         });
     AWAIT(AccountSearch::TakeIdentityToken(stop));
+}
+
+Task<> AccountSearch::ReturnToEarlierAccount() {
+    const std::shared_ptr<DefaultAuthService> service = Session().authService;
+    // After "Disconnect", the player can still return to this account. Don't replace its progress by an earlier one.
+    const bool isGuest = Session().isProfileLoaded && service->User().IsAnonymous() &&
+                         !RememberedLinks::WasEverLinked(service->User().ID);
+    if (!isGuest) co_return;
+    try {
+        const std::optional<AuthStoredIdentity> known = AWAIT(service->FindRefused());
+        if (!known || service != Session().authService) co_return;
+        const SignInScope underWay;
+        const AccountChange change = AWAIT(ChangeAccount(*known, false));
+        if (change != AccountChange::Changed) co_return;
+        RestoreName(known->User);
+    } catch (const std::exception&) {
+        LogFailure("ReturnToEarlierAccount");
+    }
+    AWAIT(CloudProfileDataManager::Instance()->DownloadProfileData());
 }
 
 Task<std::string> AccountSearch::SignInAsGuest(std::stop_token stop) {
@@ -174,6 +188,7 @@ Task<> AccountSearch::TakeIdentityToken(std::stop_token stop) {
     try {
         const AuthIdentityToken token = AWAIT(Session().AuthService().ProvideIdentityToken(std::move(stop)));
         const AuthUser& user = Session().AuthService().User();
+        ReplaceRefusedOwner(user);
         backend.SignIn(token, user.ID);
         LogInfo("IdentityToken:{}, User Id:{}, IsAnonymous:{}", token.ToString(), user.ID, ToText(user.IsAnonymous()));
         AnalyticsManager::SetBackendID(user.ID);

@@ -3,28 +3,24 @@
 // `authService` has the account, which is stored in the folder auth/default. The profile has the progress, and its
 // `ProgressOwner` in `QuvoUserID`. A device is in one of these states:
 //
-//   state                how to recognise it                     what follows
-//   no account           `authService` is in `AuthState::None`   `FindAccount` registers a guest
-//   offline              `Authenticated()` is false              `RetryLater`, then `FindAccount` again
-//   signed in            `isProfileLoaded` is false              the progress is compared with the server's
-//   synchronised         `isProfileLoaded` is true               each change is uploaded
-//   switched, undecided  `IsSwitchUndecided()`                   the player may have to choose between two progresses
-//   switched, decided    `PreviousAccount::Exists()`             `PreviousAccount::Settle` tells the server
+//   state         how to recognise it                     what follows
+//   no account    `authService` is in `AuthState::None`   `FindAccount` registers a guest
+//   offline       `Authenticated()` is false              `RetryLater`, then `FindAccount` again
+//   signed in     `isProfileLoaded` is false              the progress is compared with the server's
+//   synchronised  `isProfileLoaded` is true               each change is uploaded
 //
-// These events change the account:
+// Account and progress always belong to the same player. These events change them:
 //
-//   event                                                 account now                 progress and links on the device
-//   a sign-in with a provider that has no account yet     the same, now linked        stay
-//   a sign-in with a provider that has another account    that one                    "switched, undecided"
-//   a new sign-in after "Disconnect"                      a new one with a new game   "switched, undecided"
-//   "Not now" while undecided                             the previous one            stay
-//   the server refuses the account while undecided        the previous one            stay
-//   the server refuses the account                        a new guest                 stay, and move to the guest
-//   the server knows it again, and the player is a guest  that one                    "switched, undecided"
-//   another device has deleted the player                 a new guest                 only the progress stays
-//   "Disconnect", then "Continue"                         the same, without links     the progress stays
-//   "Disconnect", then "New game"                         none until the next start   stay in the account only
-//   "Delete profile"                                      none until the next start   are deleted
+//   event                                                 account now                  progress on the device
+//   a sign-in with a provider that has no account yet     the same, now linked         stays
+//   a sign-in with a provider that has another account    that one                     see `ChangeAccount`
+//   a new sign-in after "Disconnect"                      a new one with a new game    see `ChangeAccount`
+//   the server refuses the account                        a new guest                  stays, and moves to the guest
+//   the server knows it again, and the player is a guest  that one, at the next start  see `ChangeAccount`
+//   another device has deleted the player                 a new guest                  stays, without personal data
+//   "Disconnect", then "Continue"                         the same, without links      stays
+//   "Disconnect", then "New game"                         none until the next start    stays in the account only
+//   "Delete profile"                                      none until the next start    is deleted
 #pragma once
 
 #include <stop_token>
@@ -41,6 +37,11 @@ using namespace engine;
 // the player continues offline, and the game tries again later. Run only one search at a time, because two would
 // register two guests. Never throws.
 Task<> FindAccount(std::stop_token stop);
+
+// If the backend knows an account again that it refused earlier, returns to it from the guest who has replaced it. The
+// player may have to choose between their two saved games. Call it at the start, after the profiles were compared.
+// Never throws.
+Task<> ReturnToEarlierAccount();
 
 // Registers a guest. Returns an empty string, or the reason for a failure.
 Task<std::string> SignInAsGuest(std::stop_token stop);

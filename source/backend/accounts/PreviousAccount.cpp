@@ -5,7 +5,9 @@
 #include "backend/session/BackendCall.h"
 #include "backend/session/QuvoBackendService.h"
 #include "backend/wire/AccountRecords.h"
+#include "engine/core/Log.h"
 #include "foundation/logging/LogChannels.h"
+#include "game/profile/CustomDataManager.h"
 #include "game/profile/LocalDataManager.h"
 
 namespace brisklane {
@@ -21,22 +23,22 @@ AuthStorage Storage() { return AuthStorage(Log(LogChannels::Console("auth", LogL
 }  // namespace
 
 void PreviousAccount::Initialize() {
-    Session().Retry.Add([this] {
-        // After a sign-in, wait until it is decided which progress the player keeps.
-        if (Session().isProfileLoaded) Settle();
-    });
+    Session().Retry.Add([this] { Settle(); });
 }
 
-void PreviousAccount::Remember(const AuthStoredIdentity& previous) {
-    Session().isProfileLoaded = false;
-    Storage().StoreIdentity(previous);
-}
+void PreviousAccount::Remember(const AuthStoredIdentity& previous) { Storage().StoreIdentity(previous); }
 void PreviousAccount::Forget() { Storage().Clear(); }
-bool PreviousAccount::Exists() const { return Identity().IsValid(); }
-AuthStoredIdentity PreviousAccount::Identity() const { return Storage().FetchIdentity(); }
-bool PreviousAccount::OwnsProgress() const {
-    const AuthUser user = User();
-    return user.IsValid() && user.ID == Player().QuvoUserID.Get();
+bool PreviousAccount::Exists() const { return Storage().FetchIdentity().IsValid(); }
+AuthUser PreviousAccount::User() const { return Storage().FetchIdentity().User; }
+
+void PreviousAccount::ReturnIfOwner() {
+    const AuthStoredIdentity former = Storage().FetchIdentity();
+    if (!former.IsValid() || former.User.ID != Player().QuvoUserID.Get()) return;
+    LogInfo("Returning to the account {}", former.User.ID);
+    DefaultAuthService& service = Session().AuthService();
+    service.Enter(former);
+    service.Leave();  // the start-up loads it again
+    Forget();
 }
 
 Task<Reply> PreviousAccount::Settle() {
@@ -51,6 +53,10 @@ Task<Reply> PreviousAccount::SettleWithoutTeam() {
 
 Task<Reply> PreviousAccount::TryToSettle() {
     if (!Exists()) co_return Reply::Accepted;
+    if (!CustomDataManager::Instance()->FlushToDisk()) {
+        Session().RetryLater();
+        co_return Reply::None;
+    }
     const std::string id = User().ID;
     const Reply reply = AWAIT(SendDecision(MovesTeam));
     if (User().ID != id) co_return Reply::None;  // the previous account has changed in the meantime
@@ -69,7 +75,7 @@ Task<Reply> PreviousAccount::SendDecision(bool movesTeam) {
     const auto account =
         std::make_shared<DefaultAuthService>(Log(LogChannels::Console("auth", LogLevel::All)), Options());
     std::string token;
-    try {  // the stored token may be old: the player may have taken hours to choose a profile
+    try {  // the stored token may have expired
         token = AWAIT(account->LoadAndRefresh()).Token;
     } catch (const std::exception&) {  // already logged by `DefaultAuthService`
         co_return account->IsStoredRefused() ? Reply::Refused : Reply::None;
@@ -86,8 +92,7 @@ Task<Reply> PreviousAccount::SendDecision(bool movesTeam) {
                                   .Body = ToJson(GDPRDeleteDataRequest()),
                                   .Token = token,
                                   .Proof = "{}",
-                                  .RefreshesToken = false,
-                                  .ForAnyProgress = true}));
+                                  .RefreshesToken = false}));
 }
 
 }  // namespace brisklane

@@ -5,10 +5,8 @@
 #include "backend/accounts/PreviousAccount.h"
 #include "backend/accounts/QuvoAuthenticationManager.h"
 #include "backend/accounts/RememberedLinks.h"
-#include "backend/identity/DefaultAuthService.h"
 #include "backend/profile/ProfileMerge.h"
 #include "backend/session/Outbox.h"
-#include "backend/session/QuvoBackendService.h"
 #include "engine/core/EnumTable.h"
 #include "game/interfaces/Consent.h"
 #include "game/profile/CustomDataManager.h"
@@ -36,7 +34,6 @@ constexpr struct {
     {ProgressOwner::Guest, {true, true, true}, {false, true, true}},
     {ProgressOwner::Linked, {true, true, true}, {}},
     {ProgressOwner::Left, {}, {}},
-    {ProgressOwner::Refused, {false, true, true}, {false, true, true}},
 };
 static_assert(HasRowForEach<ProgressOwner>(rows));
 
@@ -54,25 +51,11 @@ void RemovePersonalData(CustomDataManager& profile) {
 
 }  // namespace
 
-ProgressOwner FindProgressOwner() {
-    if (Session().OwnsProgress()) return ProgressOwner::Player;
-    const PreviousAccount& previous = PreviousAccount::Instance();
-    if (!previous.OwnsProgress()) return ProgressOwner::Refused;
-    if (!RememberedLinks::WasEverLinked(Player().QuvoUserID)) return ProgressOwner::Guest;
-    return previous.User().IsAnonymous() ? ProgressOwner::Left : ProgressOwner::Linked;
-}
-
-bool IsSwitchUndecided(ProgressOwner owner) {
-    return owner != ProgressOwner::Player && owner != ProgressOwner::Refused;
-}
-
-void ChangeProgressOwner(const DataContainer* replacement) {
-    const QuvoBackendService& session = Session();
+void ChangeProgressOwner(ProgressOwner owner, const AuthUser& account, const DataContainer* replacement) {
     CustomDataManager& profile = *CustomDataManager::Instance();
     PreviousAccount& previous = PreviousAccount::Instance();
-    const std::string former = Player().QuvoUserID, account = session.userID;
-    const ProgressOwner owner = FindProgressOwner();
-    const bool hasSwitched = IsSwitchUndecided(owner);
+    const std::string former = Player().QuvoUserID;
+    const bool hasSwitched = owner != ProgressOwner::Player;
     const auto& row = rows[static_cast<std::size_t>(owner)];
     const Belongings& follows = replacement ? row.ifReplaced : row.ifKept;
     const bool movesTeam = hasSwitched ? follows.team : previous.MovesTeam;
@@ -82,31 +65,37 @@ void ChangeProgressOwner(const DataContainer* replacement) {
         profile.LoadData(*replacement);
         RememberedLinks::Keep(discarded);
         if (follows.purchases) DeliveredOrders::TransferFrom(discarded);
-    } else if (owner != ProgressOwner::Player) {
+    } else if (hasSwitched) {
         if (!follows.purchases) RemovePersonalData(profile);
-        if (owner == ProgressOwner::Refused) RememberRefused(former, profile);
-        Outbox::Instance().ChangeAccount(follows.team ? "" : former, account);
+        Outbox::Instance().ChangeAccount(follows.team ? "" : former, account.ID);
     }
     // At the next start, the device takes the answers from the profile, or asks for them.
     if (!follows.purchases) Consent::Get().Reset();
     // An open order has no buyer as long as its buyer's progress is here.
     if (!follows.openOrders) OpenOrders::ChangeBuyer("", former);
-    OpenOrders::ChangeBuyer(account, "");
 
     previous.MovesTeam = movesTeam;
-    Player().QuvoUserID = account;
-    CustomAnalyticsEvent::SetUserId(account);
-    if (!session.authService) return;
-    const AuthUser& user = session.authService->User();
-    RememberedLinks::RecordAccount(user);
+    Player().QuvoUserID = account.ID;
+    CustomAnalyticsEvent::SetUserId(account.ID);
+    RememberedLinks::RecordAccount(account);
     if (!hasSwitched) return;
-    RememberedLinks::Replace(user);
+    RememberedLinks::Replace(account);
     // The account may have no name and country yet.
     QuvoAuthenticationManager& accounts = AccountLinks();
     if (!replacement) accounts.UpdatePlayerName(Player().PlayerName, Utility::GetCountryCode());
     AccountSearch::NameGuest();
     // "Disconnect" may have hidden the player from friends.
-    if (const AuthUserLink* link = user.GetProviderLink(AuthProvider::Facebook)) accounts.LinkSocialID(link->ID);
+    if (const AuthUserLink* link = account.GetProviderLink(AuthProvider::Facebook)) accounts.LinkSocialID(link->ID);
+}
+
+void ReplaceRefusedOwner(const AuthUser& account) {
+    const std::string refused = Player().QuvoUserID;
+    if (refused.empty() || refused == account.ID) return;
+    const SaveTransaction once;
+    RememberRefused(refused, account.ID, *CustomDataManager::Instance());
+    Outbox::Instance().ChangeAccount(refused, account.ID);
+    Player().QuvoUserID = account.ID;
+    RememberedLinks::RecordAccount(account);
 }
 
 }  // namespace brisklane

@@ -3,12 +3,10 @@
 #include "analytics/mirror/AnalyticsWrapper.h"
 #include "backend/accounts/AccountSearch.h"
 #include "backend/accounts/PreviousAccount.h"
-#include "backend/accounts/ProgressOwner.h"
 #include "backend/accounts/RememberedLinks.h"
 #include "backend/identity/AuthErrors.h"
 #include "backend/identity/DefaultAuthService.h"
 #include "backend/profile/CloudProfileDataManager.h"
-#include "backend/profile/ProfileMerge.h"
 #include "backend/session/BackendCall.h"
 #include "backend/session/BackendRequester.h"
 #include "backend/session/Outbox.h"
@@ -42,6 +40,8 @@ void QuvoAuthenticationManager::AuthServiceInitialise() {
         [](const AuthUser& user, const AuthIdentityToken&) { AnalyticsWrapper::UpdateUserBackendID(user.ID); });
     std::exchange(linking, {}).request_stop();  // cancel requests of the previous service
     finding.reset();
+    linkedAccount.reset();
+    PreviousAccount::Instance().ReturnIfOwner();
     LogInfo("AuthServiceInitialise {}", backend.serverURL);
     LogInfo("**********AuthenticationManager AuthServiceInitialise {}", backend.authService->ToString());
 }
@@ -70,7 +70,7 @@ struct QuvoAuthenticationManager::SignIn {
 Task<AccountResult> QuvoAuthenticationManager::LinkWithFacebook(std::string accessToken, std::string playerName,
                                                                 std::string userID) {
     const AccountResult result = AWAIT(Link({"Facebook", AuthProviderCredentials::ForFacebook, accessToken}));
-    // After a switch to another account, `ChangeProgressOwner` does this once the outbox belongs to that account.
+    // If the player changes to another account, `ChangeProgressOwner` does this.
     if (result != AccountResult::ACCOUNT_LINKED) co_return result;
     if (!playerName.empty()) CatchAndLog("naming the player", [&] { RenamePlayer(playerName); });
     LinkSocialID(userID);
@@ -88,74 +88,40 @@ Task<AccountResult> QuvoAuthenticationManager::Link(SignIn signIn) {
     LogInfo("{}", operation);
     // There may be no account yet, because the backend refused the last one or didn't reply.
     if (Session().authService && !Session().authService->User().IsValid()) AWAIT(LoadUserIdentity());
-    bool isOwnedByAnother = false;
     try {
-        AWAIT(Session().AuthService().ConnectProvider(signIn.Credentials(signIn.Token), linking.get_token()));
-    } catch (const ProviderTakenException&) {
-        LogFailure(operation);
-        isOwnedByAnother = true;
+        const AuthProviderCredentials credentials = signIn.Credentials(signIn.Token);
+        bool isOwnedByAnother = false;
+        try {
+            AWAIT(Session().AuthService().ConnectProvider(credentials, linking.get_token()));
+        } catch (const ProviderTakenException&) {
+            isOwnedByAnother = true;
+        }
+        if (isOwnedByAnother) {
+            linkedAccount = AWAIT(Session().AuthService().LoginWithProvider(credentials, linking.get_token()));
+            co_return AccountResult::ACCOUNT_LOGIN;
+        }
     } catch (const std::exception&) {
         LogFailure(operation);
         co_return AccountResult::FAILED;
     }
-    if (isOwnedByAnother) {
-        // Only now, because the player may have won a level while the game waited for the reply.
-        const bool isSafe = AWAIT(HandOver());
-        if (!isSafe) co_return AccountResult::FAILED;
-        co_return AWAIT(SwitchAccount(signIn));
-    }
     AWAIT(AccountSearch::TakeIdentityToken());
-    if (Session().OwnsProgress()) RememberedLinks::RecordAccount(Session().AuthService().User());
+    RememberedLinks::RecordAccount(Session().AuthService().User());
     co_return AccountResult::ACCOUNT_LINKED;
 }
 
-Task<bool> QuvoAuthenticationManager::HandOver() {
-    if (IsSwitchUndecided()) co_return true;  // saved before the player left its owner
-    const std::shared_ptr<DefaultAuthService> service = Session().authService;
-    const Reply settled = AWAIT(PreviousAccount::Instance().Settle());
-    if (settled == Reply::None) co_return false;
-    const bool isNewGuest = Session().OwnsProgress() && !RememberedLinks::WasEverLinked(Session().userID) &&
-                            IsNewGame(CustomDataManager::Instance()->DataContainer());
-    const WeakRef profiles = CloudProfileDataManager::Instance();
-    if (isNewGuest || !profiles) co_return true;
-    const bool isSaved = AWAIT(profiles->SaveOnline());
-    if (!isSaved) LogWarning("Can't save the current player's progress online");
-    const bool hasRestarted = service != Session().authService;
-    co_return isSaved && !hasRestarted;
+Task<AccountChange> QuvoAuthenticationManager::EnterLinkedAccount(std::stop_token stop) {
+    AccountChange change = AccountChange::Failed;
+    try {
+        change = AWAIT(ChangeAccount(std::exchange(linkedAccount, std::nullopt).value(), true, std::move(stop)));
+    } catch (const std::exception&) {
+        LogFailure("EnterLinkedAccount");
+    }
+    if (change == AccountChange::Changed) Session().AuthService().ForgetRefused();
+    co_return change;
 }
 
-Task<AccountResult> QuvoAuthenticationManager::SwitchAccount(SignIn signIn) {
-    QuvoBackendService& backend = Session();
-    const std::shared_ptr<DefaultAuthService> service = backend.authService;
-    const bool profileWasLoaded = backend.isProfileLoaded;
-    const std::string operation = "LoginWith" + signIn.Provider;
-    PreviousAccount& previous = PreviousAccount::Instance();
-    // Otherwise, the progress still belongs to an account that the player has left before.
-    const bool ownsProgress = !IsSwitchUndecided();
-    try {
-        if (ownsProgress) {
-            previous.Remember(service->Identity());
-            Player().QuvoUserID = service->User().ID;  // missing if the profile wasn't compared yet
-        }
-        service->Unload();
-        backend.account.End();  // its profile must not be compared any more
-        const AuthProviderCredentials credentials = signIn.Credentials(signIn.Token);
-        AWAIT(service->LoginWithProvider(credentials, linking.get_token()));
-    } catch (const std::exception&) {
-        LogFailure(operation);
-        if (service != backend.authService) co_return AccountResult::FAILED;  // the game has restarted
-        CatchAndLog("going back to the account", [&] {
-            service->Leave();
-            service->Load();
-            if (ownsProgress) previous.Forget();
-            backend.isProfileLoaded = profileWasLoaded;
-            if (!profileWasLoaded) backend.RetryLater();
-        });
-        co_return AccountResult::FAILED;
-    }
-    service->ForgetRefused();
-    AWAIT(AccountSearch::TakeIdentityToken());
-    co_return AccountResult::ACCOUNT_LOGIN;
+void QuvoAuthenticationManager::EnterLinkedAccountLater() {
+    Session().AuthService().StoreRefused(std::exchange(linkedAccount, std::nullopt).value());
 }
 
 Task<bool> QuvoAuthenticationManager::LogoutWithFacebook() {
@@ -194,8 +160,7 @@ void QuvoAuthenticationManager::SocialBefriend(int provider, std::vector<std::st
                       .Method = "POST",
                       .Path = "/v1.0/friends/social/befriend",
                       .Body = ToJson(SocialBefriendRequestData{std::move(friendsId), provider}),
-                      .RefreshesToken = false,
-                      .ForAnyProgress = true},
+                      .RefreshesToken = false},
                      [this](bool sent) {
                          if (sent) FriendsSent();
                      });
@@ -229,26 +194,14 @@ void QuvoAuthenticationManager::LinkSocialID(const std::string& id) {
 
 bool QuvoAuthenticationManager::IsDisconnected() const {
     const AuthUser user = Session().authService ? Session().authService->User() : AuthUser();
-    // An account whose progress hasn't arrived yet may have been linked on another device.
-    return user.IsValid() && user.IsAnonymous() &&
-           (RememberedLinks::WasEverLinked(user.ID) || !Session().OwnsProgress());
-}
-
-void QuvoAuthenticationManager::DeclineSwitch() {
-    PreviousAccount& previous = PreviousAccount::Instance();
-    const AuthStoredIdentity identity = previous.Identity();
-    LogInfo("Returning to the account {}", identity.User.ID);
-    SwitchDeclined();
-    Session().SignIn(identity.IdentityToken, identity.User.ID);
-    Session().AuthService().ReturnTo(identity);  // after `SignIn`, which makes the analytics forget the player's id
-    previous.Forget();                           // only now, because the game may be killed at any time
+    return user.IsValid() && user.IsAnonymous() && RememberedLinks::WasEverLinked(user.ID);
 }
 
 Task<> QuvoAuthenticationManager::LeaveAccount(std::function<void(bool)> callback) {
     const SignInScope underWay;
     bool left = false;
     try {
-        if (Session().OwnsProgress()) left = AWAIT(HandOver());
+        left = AWAIT(SaveForNextPlayer());
         const std::string account = Session().userID;
         // If the account was deleted on another device, the progress now belongs to a guest, who can't return.
         if (!RememberedLinks::WasEverLinked(account)) left = false;
@@ -270,12 +223,9 @@ Task<> QuvoAuthenticationManager::DeleteUser(std::function<void(bool)> callback)
     bool deleted = false;
     try {
         // If the player has left a guest for this account, the backend may still have the guest's data.
-        Reply settled = Reply::None;
-        if (Session().OwnsProgress()) settled = AWAIT(PreviousAccount::Instance().SettleWithoutTeam());
+        const Reply settled = AWAIT(PreviousAccount::Instance().SettleWithoutTeam());
         if (settled != Reply::None) deleted = AWAIT(GDPRDeleteRequest());
         if (deleted) {
-            const std::string owner = Player().QuvoUserID;
-            if (RememberedLinks::WasEverLinked(owner)) OpenOrders::ChangeBuyer("", owner);
             OpenOrders::ChangeBuyer(Session().userID, "");  // this account can't return
             ForgetAccount();
         }

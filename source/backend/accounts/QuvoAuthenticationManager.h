@@ -7,6 +7,7 @@
 #include <string>
 #include <vector>
 
+#include "backend/accounts/AccountChange.h"
 #include "backend/identity/AuthRecords.h"
 #include "engine/core/Event.h"
 #include "engine/core/Singleton.h"
@@ -18,7 +19,7 @@ class DefaultAuthService;
 
 enum class AccountResult {
     ACCOUNT_LINKED,  // the account is now linked to the provider
-    ACCOUNT_LOGIN,   // the link belongs to another account; the player has switched to it, so restart the game
+    ACCOUNT_LOGIN,   // the link belongs to another account. See `EnterLinkedAccount`
     FAILED,
 };
 BOOST_DESCRIBE_ENUM(AccountResult, ACCOUNT_LINKED, ACCOUNT_LOGIN, FAILED)
@@ -39,6 +40,10 @@ public:
     Task<AccountResult> LinkWithFacebook(std::string accessToken, std::string playerName, std::string userID);
     Task<AccountResult> LinkWithApple(const std::string& identityToken);
     Task<AccountResult> LinkWithGoogle(const std::string& authCode);
+    // After `ACCOUNT_LOGIN`, changes to the other account. See `ChangeAccount`.
+    Task<AccountChange> EnterLinkedAccount(std::stop_token stop = {});
+    // After `ACCOUNT_LOGIN`, lets the next start change to the other account, because it belongs to the same player.
+    void EnterLinkedAccountLater();
     // The `LogoutWith…` functions return true if the account is no longer linked to the provider.
     Task<bool> LogoutWithFacebook();
     Task<bool> LogoutWithApple();
@@ -56,11 +61,6 @@ public:
     static void LinkSocialID(const std::string& id);
     // True after "Disconnect". The player can still return to the account, and somebody else may be playing now.
     bool IsDisconnected() const;
-    // Returns to the account whose progress is still on this device, after the player has signed in to another one.
-    // Call it only while `IsSwitchUndecided()`.
-    void DeclineSwitch();
-    // Raised by `DeclineSwitch`. Sign out from all providers, so that the next sign-in asks who the player is.
-    Event<> SwitchDeclined;
 
     // Signs the player out on this device, so that somebody else can begin a new game. Saves the progress online first.
     // The account, its links and its other devices stay as they are. Call it only for accounts that were linked at some
@@ -73,17 +73,13 @@ public:
 private:
     struct SignIn;
     Task<AccountResult> Link(SignIn signIn);
-    // Saves the progress online, and settles the previous account. Call it before somebody else may continue on this
-    // device. Returns false if the backend hasn't confirmed it.
-    Task<bool> HandOver();
-    // Signs in to the account that is linked to the provider. After a failure, stays in the current one.
-    Task<AccountResult> SwitchAccount(SignIn signIn);
     Task<bool> Logout(AuthProvider provider, std::string operation);
 
     Task<bool> GDPRDeleteRequest();
     void ForgetAccount();
 
     std::optional<Task<>> finding;
+    std::optional<AuthStoredIdentity> linkedAccount;  // after `ACCOUNT_LOGIN`
     std::stop_source linking;  // cancels requests that link or unlink accounts when the game restarts
 };
 

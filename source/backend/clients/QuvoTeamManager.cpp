@@ -124,8 +124,7 @@ Task<Reply> QuvoTeamManager::ReplaceUser(const std::string& previousToken) {
                          .Path = Path("/v1.0/teams/users/{}/replace", Session().userID),
                          .Body = ToJson(ReplaceUserRequestData{previousToken}),
                          .Id = NewGuid(),
-                         .RefreshesToken = false,
-                         .ForAnyProgress = true});
+                         .RefreshesToken = false});
 }
 
 void QuvoTeamManager::RequestLives(Callback<LivesRequestResponse> callback) {

@@ -94,12 +94,6 @@ void DefaultAuthService::CheckSignedIn() const {
         throw IdentityNotAvailableException("No identity available, please load or register first");
 }
 
-void DefaultAuthService::CheckSignedOut(const char* operation) const {
-    if (state != AuthState::None)
-        throw IdentityAlreadyLoadedException(
-            fmt::format("Unable to {} while an identity is loaded, please clear or delete first", operation));
-}
-
 void DefaultAuthService::Leave() {
     account.End();
     state = AuthState::None;
@@ -179,13 +173,15 @@ Task<std::optional<AuthStoredIdentity>> DefaultAuthService::FindRefused(std::sto
     co_return std::nullopt;
 }
 
-void DefaultAuthService::ReturnTo(const AuthStoredIdentity& refused) {
+void DefaultAuthService::Enter(const AuthStoredIdentity& other) {
     Leave();
-    Accept(refused, account.StopToken());
+    Accept(other, account.StopToken());
 }
 
 Task<AuthIdentityToken> DefaultAuthService::Register(std::stop_token stop) {
-    CheckSignedOut("register");
+    if (state != AuthState::None)
+        throw IdentityAlreadyLoadedException(
+            "Unable to register while an identity is loaded, please clear or delete first");
     return AwaitAndAccept(NewGuest(std::move(stop)), "Error while registering new user");
 }
 
@@ -197,10 +193,16 @@ Task<AuthStoredIdentity> DefaultAuthService::NewGuest(std::stop_token stop) {
     co_return AWAIT(backend->Refresh(guest.RefreshToken, std::move(stop)));
 }
 
-Task<AuthIdentityToken> DefaultAuthService::LoginWithProvider(const AuthProviderCredentials& credentials,
-                                                              std::stop_token stop) {
-    CheckSignedOut("login");
-    return AwaitAndAccept(backend->Login(credentials, std::move(stop)), "Error logging in with provider");
+Task<AuthStoredIdentity> DefaultAuthService::LoginWithProvider(const AuthProviderCredentials& credentials,
+                                                               std::stop_token stop) {
+    const auto self = shared_from_this();
+    co_return AWAIT(backend->Login(credentials, std::move(stop)));
+}
+
+Task<AuthStoredIdentity> DefaultAuthService::RenewOther(AuthStoredIdentity other) {
+    if (other.IdentityToken.IsValidAndNotExpiredAt(Clock::UtcNow() + refreshMargin)) co_return other;
+    const auto self = shared_from_this();
+    co_return AWAIT(backend->TryRefresh(other.RefreshToken, {}));
 }
 
 Task<AuthIdentityToken> DefaultAuthService::ConnectProvider(const AuthProviderCredentials& credentials,

@@ -51,16 +51,21 @@ public:
     // refused earlier, too, only looks for accounts that were refused before it. Otherwise two accounts could replace
     // each other again and again. Throws a NetworkException if the backend doesn't reply.
     Task<std::optional<AuthStoredIdentity>> FindRefused(std::stop_token stop = {});
-    // Replaces the current account by a result of `FindRefused`.
-    void ReturnTo(const AuthStoredIdentity& refused);
+    // Lets `FindRefused` find this account at the next start.
+    void StoreRefused(const AuthStoredIdentity& account) { storage.StoreRefused(account); }
     void ForgetRefused() { storage.ForgetRefused(); }
+    // Replaces the current account, also on the device.
+    void Enter(const AuthStoredIdentity& other);
 
     // Like `Unload`, but doesn't throw if nobody is signed in. Requests that are still running change nothing any more.
     void Leave();
 
-    // Creates a guest. Like `LoginWithProvider`, throws if somebody is signed in.
+    // Creates a guest. Throws if somebody is signed in.
     Task<AuthIdentityToken> Register(std::stop_token stop = {});
-    Task<AuthIdentityToken> LoginWithProvider(const AuthProviderCredentials& credentials, std::stop_token stop = {});
+    // Returns the account that is linked to the provider's account, but stays in the current one. See `Enter`.
+    Task<AuthStoredIdentity> LoginWithProvider(const AuthProviderCredentials& credentials, std::stop_token stop = {});
+    // Returns the other account with a token that is still valid.
+    Task<AuthStoredIdentity> RenewOther(AuthStoredIdentity other);
     Task<AuthIdentityToken> ConnectProvider(const AuthProviderCredentials& credentials, std::stop_token stop = {});
     Task<AuthIdentityToken> DisconnectProvider(const AuthProvider& provider, std::stop_token stop = {});
 
@@ -78,7 +83,6 @@ private:
                                            bool isAboutStored = false);
     void Accept(const AuthStoredIdentity& reply, const std::stop_token& wanted);
     void CheckSignedIn() const;
-    void CheckSignedOut(const char* operation) const;
 
     Log log;
     AuthStorage storage;

@@ -17,22 +17,28 @@ void ProgressionCard::Show(const PlayerProgress& progress) {
     supplies->text = NumberText(progress.Supplies);
 }
 
-void ChoosePlayerProgressionPopup::Show(const PlayerProgress& server, const PlayerProgress& local, Callback callback) {
+Task<ProgressionType> ChoosePlayerProgressionPopup::Ask(const DataContainer& server, const DataContainer& local,
+                                                        ProgressOwner owner, bool canDecline) {
     SceneObject& screen = *CreateFromTemplate("backend/choose_progression");
     screen.KeepAcrossScenes();
     auto& popup = screen.Need<ChoosePlayerProgressionPopup>();
-    popup.server->Show(server);
-    popup.local->Show(local);
-    popup.serverLevel = server.Level;
-    popup.localLevel = local.Level;
-    popup.chosen = std::move(callback);
+    const PlayerProgress there = PlayerProgress::Of(server), here = PlayerProgress::Of(local);
+    popup.server->Show(there);
+    popup.local->Show(here);
+    popup.serverLevel = there.Level;
+    popup.localLevel = here.Level;
+    popup.isServerNew = IsNewGame(server);
+    popup.isLocalForeign = CanOwnerReturn(owner);
+    popup.notNowButton->SetActive(canDecline);
+    if (popup.isServerNew) {
+        popup.title->SetStringId("strChooseStart");
+        popup.message->SetStringId("strChooseStartMsg");
+        popup.server->place->SetStringId("strNewGame");
+    } else if (popup.isLocalForeign) {
+        popup.message->SetStringId("strChooseAccountProgressMsg");
+    }
     popup.OnToggled();
-}
-
-void ChoosePlayerProgressionPopup::OfferNewGame() {
-    title->SetStringId("strChooseStart");
-    message->SetStringId("strChooseStartMsg");
-    server->place->SetStringId("strNewGame");
+    return popup.chosen.GetTask();
 }
 
 void ChoosePlayerProgressionPopup::OnToggled() {
@@ -45,7 +51,7 @@ void ChoosePlayerProgressionPopup::OnToggled() {
 void ChoosePlayerProgressionPopup::OnContinue() {
     const bool isServer = server->toggle->IsOn();
     const int kept = isServer ? serverLevel : localLevel, deleted = isServer ? localLevel : serverLevel;
-    const bool isLoss = isServer && isLocalForeign ? !isLocalUploaded : deleted > kept;
+    const bool isLoss = isLocalForeign ? !isServer && !isServerNew : deleted > kept;
     if (!isLoss || !question.empty()) return CloseWith(isServer ? ProgressionType::Server : ProgressionType::Local);
     question = message->stringID;
     message->SetStringId("strDeletesLevelMsg");
@@ -53,8 +59,9 @@ void ChoosePlayerProgressionPopup::OnContinue() {
 }
 
 void ChoosePlayerProgressionPopup::CloseWith(ProgressionType choice) {
+    const TaskSource<ProgressionType> source = chosen;
     Object().Destroy();
-    chosen(choice);
+    source.SetResult(choice);
 }
 
 }  // namespace brisklane

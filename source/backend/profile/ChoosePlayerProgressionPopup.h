@@ -1,8 +1,7 @@
 #pragma once
 
-#include <functional>
-
 #include "backend/profile/ProfileMerge.h"
+#include "engine/core/Task.h"
 #include "engine/scene/SceneSingleton.h"
 
 namespace brisklane {
@@ -31,29 +30,28 @@ BOOST_DESCRIBE_STRUCT(ProgressionCard, (Component), (place, level, coins, suppli
 // even if the scene changes, until the player has chosen.
 class ChoosePlayerProgressionPopup : public SceneInstance<ChoosePlayerProgressionPopup, Duplicate::DestroyOldObject> {
 public:
-    using Callback = std::function<void(ProgressionType)>;
-    static void Show(const PlayerProgress& server, const PlayerProgress& local, Callback callback);
-    // Call it after `Show` if the account is new, and the progress on this device belongs to another one.
-    void OfferNewGame();
+    // `owner` is the owner of the progress on this device. The player can only decline to sign in to another account.
+    static Task<ProgressionType> Ask(const DataContainer& server, const DataContainer& local, ProgressOwner owner,
+                                     bool canDecline);
 
     WeakRef<TextBrisklane> title, message;
     WeakRef<ProgressionCard> server, local;
     WeakRef<SceneObject> continueButton, disabledButton, notNowButton;
-    // True if the progress on this device belongs to another account. That account keeps it as far as it was uploaded.
-    bool isLocalForeign = false;
-    bool isLocalUploaded = false;
 
     void OnToggled();
-    // If the choice deletes the higher level, or what somebody else has played, only warns the player at first.
+    // If the choice deletes the higher level, or the saved game of a player who signs in on somebody else's device,
+    // only warns the player at first.
     void OnContinue();
     void OnNotNow() { CloseWith(ProgressionType::Undecided); }
 
 private:
     void CloseWith(ProgressionType choice);
 
-    Callback chosen;
+    TaskSource<ProgressionType> chosen;
     int serverLevel = 0, localLevel = 0;
-    std::string question;  // the id of the message that the warning has replaced
+    bool isServerNew = false;
+    bool isLocalForeign = false;  // the progress on this device belongs to another account, which keeps it
+    std::string question;         // the id of the message that the warning has replaced
 };
 BOOST_DESCRIBE_STRUCT(ChoosePlayerProgressionPopup, (Component),
                       (title, message, server, local, continueButton, disabledButton, notNowButton, OnToggled,

@@ -20,7 +20,7 @@
 #include "game/profile/CustomDataManager.h"
 #include "game/profile/DeliveredOrders.h"
 #include "game/profile/LocalDataManager.h"
-#include "game/texts/TextBrisklane.h"
+#include "game/profile/OpenOrders.h"
 #include "game/utilities/Utility.h"
 
 namespace brisklane {
@@ -46,20 +46,8 @@ void LogOrigin(const DataContainer& server) {
     LogInfo("CheckServerData Last UserId: {} This UserId: {}", text("QuvoUserID"), Session().userID);
 }
 
-Task<ProgressionType> AskPlayer(const DataContainer& server, const DataContainer& local, ProgressOwner owner) {
-    const TaskSource<ProgressionType> choice;
-    ChoosePlayerProgressionPopup::Show(PlayerProgress::Of(server), PlayerProgress::Of(local),
-                                       [choice](ProgressionType chosen) { choice.SetResult(chosen); });
-    ChoosePlayerProgressionPopup& popup = *ChoosePlayerProgressionPopup::Instance();
-    popup.isLocalForeign = CanOwnerReturn(owner);
-    popup.isLocalUploaded = IsUploaded(local, Device::UniqueId());
-    popup.notNowButton->SetActive(IsSwitchUndecided(owner));
-    if (IsNewGame(server))
-        popup.OfferNewGame();
-    else if (popup.isLocalForeign && popup.isLocalUploaded)
-        popup.message->SetStringId("strChooseAccountProgressMsg");
-    return choice.GetTask();
-}
+// The signed-in player.
+AuthUser CurrentUser() { return Session().authService ? Session().authService->User() : AuthUser{Session().userID}; }
 
 }  // namespace
 
@@ -73,7 +61,6 @@ void CloudProfileDataManager::Initialize() {
 
 bool CloudProfileDataManager::IsAuthenticated() const { return Session().Authenticated(); }
 bool CloudProfileDataManager::IsProfileLoaded() const { return Session().isProfileLoaded; }
-bool CloudProfileDataManager::OwnsProgress() const { return Session().OwnsProgress(); }
 void CloudProfileDataManager::DeleteUser(std::function<void(bool)> callback) {
     AccountLinks().DeleteUser(std::move(callback));
 }
@@ -134,22 +121,36 @@ void CloudProfileDataManager::RetryUpload() {
 }
 
 Task<bool> CloudProfileDataManager::SaveOnline() {
+    while (saving && !saving->IsDone()) AWAIT(*saving);  // the caller may have changed the profile since it began
+    saving = UploadAndVerify();
+    co_return AWAIT(*saving);
+}
+
+Task<bool> CloudProfileDataManager::UploadAndVerify() {
     const WeakRef self(this);
     const auto isReady = [&self] { return self && self->IsAuthenticated() && self->IsProfileLoaded(); };
     // The first attempt fails if another device has uploaded its profile, or if an earlier reply was wrong.
     for (int attempt = 0; attempt < 2; ++attempt) {
-        if (!isReady()) AWAIT(Resume());
+        if (!isReady()) AWAIT(IsAuthenticated() ? DownloadProfileData() : Resume());
         if (!isReady()) co_return false;
         CustomDataManager::Instance()->SyncAllData();
         if (uploading) AWAIT(*uploading);
+        if (!self || hasUploadFailed) co_return false;
+        // The reply to the upload may come from a broken gateway, so check what the server has stored.
+        const SavedGame stored = AWAIT(Download());
         if (!self) co_return false;
-        // The reply to the upload may be lost, or come from a broken gateway, so check what the server has stored.
-        const Copy stored = AWAIT(Download());
+        if (!stored.isKnown) break;
         if (isReady() && !lastUpload.empty() && stored.tag == lastUpload) co_return true;
         Session().isProfileLoaded = false;  // compare the profiles before the next upload
     }
     Session().RetryLater();
     co_return false;
+}
+
+bool CloudProfileDataManager::IsSaved() const {
+    const bool isUploading = nextUpload || (uploading && !uploading->IsDone());
+    return IsAuthenticated() && IsProfileLoaded() && !isUploading && !hasUploadFailed && !lastUpload.empty() &&
+           serverCopy == lastUpload && IsUploaded(CustomDataManager::Instance()->DataContainer(), Device::UniqueId());
 }
 
 void CloudProfileDataManager::FinishUploads() {
@@ -171,7 +172,7 @@ Task<> CloudProfileDataManager::Resume() {
     StopUploads();
     const std::stop_token wanted = Session().account.StopToken();
     AWAIT(Session().RefreshIdentityToken());
-    // The player is signing in to another account. Don't return to this one.
+    // The player has changed to another account. Don't return to this one.
     if (wanted.stop_requested() && Session().Authenticated()) co_return;
     // The current token may belong to an account that doesn't exist any more.
     if (!Session().Authenticated() || Session().authService->State() == AuthState::None)
@@ -202,52 +203,39 @@ Task<> CloudProfileDataManager::Compare() {
     if (uploading) AWAIT(*uploading);
 
     for (bool isShown = false; self && Session().Authenticated(); isShown = true) {
-        const Copy server = AWAIT(Download());
+        const SavedGame server = AWAIT(Download());
         if (!self || wanted.stop_requested()) co_return;
         if (!server.isKnown || (isShown && !server.profile)) break;  // a profile can't disappear in the meantime
         serverCopy = server.tag;
-        const ProgressOwner owner = FindProgressOwner();
-        // Don't believe at once that an existing account has no profile, because what follows can't be undone.
-        const bool isMissing = !server.profile && !IsNewGuest() && IsSwitchUndecided(owner);
-        if (!RecordRefusal("profile of " + Session().userID, isMissing) && isMissing) break;
-        const CustomDataManager& store = *CustomDataManager::Instance();
+        CustomDataManager& store = *CustomDataManager::Instance();
         ProfileMerge merge = ProfileMerge::KeepLocal;
         if (server.profile) LogOrigin(*server.profile);
         if (server.profile)
-            merge =
-                CompareProfiles(*server.profile, store.DataContainer(), Device::UniqueId(), Session().userID, owner);
+            merge = CompareProfiles(*server.profile, store.DataContainer(), Device::UniqueId(), Session().userID,
+                                    ProgressOwner::Player);
         // Another profile restarts the game. In a level, wait until the player is at the home screen again.
         if (merge != ProfileMerge::KeepLocal && Scenes::IsLoaded("game")) break;
         if (merge != ProfileMerge::AskPlayer) co_return ApplyMerge(merge, server.profile);
 
-        const ProgressionType chosen = AWAIT(AskPlayer(*server.profile, store.DataContainer(), owner));
+        const ProgressionType chosen = AWAIT(
+            ChoosePlayerProgressionPopup::Ask(*server.profile, store.DataContainer(), ProgressOwner::Player, false));
         if (!self || wanted.stop_requested()) co_return;
-        if (chosen == ProgressionType::Undecided) {
-            LocalProgressDiscarded();
-            AccountLinks().DeclineSwitch();
-            RestartGame();
-            co_return AWAIT(DownloadProfileData());
-        }
         // The player may have taken hours to choose, while another device played on. Apply the choice to the profiles
-        // that the player saw, and compare again to find out whether it is still valid.
-        Choose(chosen, *server.profile);
+        // that the player saw, even offline. Then compare again to find out whether it is still valid.
+        if (chosen == ProgressionType::Server) {
+            ChangeProgress(ProfileMerge::TakeServer, server.profile, ProgressOwner::Player, CurrentUser());
+            RestartGame();
+        } else {
+            const SaveTransaction choice;
+            RememberMerged(*server.profile, store.DataContainer(), Session().userID, store);
+        }
     }
     Session().RetryLater();
 }
 
-void CloudProfileDataManager::Choose(ProgressionType chosen, const DataContainer& server) {
-    if (chosen == ProgressionType::Server) {
-        LocalProgressDiscarded();
-        return UseServerProfile(server);
-    }
-    const SaveTransaction choice;
-    CustomDataManager& store = *CustomDataManager::Instance();
-    RememberMerged(server, store.DataContainer(), Session().userID, store);
-}
-
-Task<CloudProfileDataManager::Copy> CloudProfileDataManager::Download() {
+Task<CloudProfileDataManager::SavedGame> CloudProfileDataManager::Download(std::string token) {
     int status = 0;
-    Copy copy;
+    SavedGame copy;
     const std::function<void(const std::string&)> read = [&copy](const std::string& body) {
         copy.profile = ReadProfileBody(body);
         copy.tag = ProfileTag(body);
@@ -259,10 +247,11 @@ Task<CloudProfileDataManager::Copy> CloudProfileDataManager::Download() {
     const bool succeeded = AWAIT(Send({.Name = "DownloadProfileData",
                                        .Method = "GET",
                                        .Path = profilePath,
-                                       .Proof = IsNewGuest() ? "" : "profile",
+                                       .Token = token,
+                                       .Proof = IsNewGuest() && token.empty() ? "" : "profile",
                                        .OnReply = onReply,
                                        .ReportsLastReply = true,
-                                       .ForAnyProgress = true},
+                                       .RefreshesToken = token.empty()},
                                       read));
     LogInfo("DownloadProfileData {}", copy.profile ? copy.profile->ToString() : "");
     constexpr int noContent = 204;
@@ -271,10 +260,8 @@ Task<CloudProfileDataManager::Copy> CloudProfileDataManager::Download() {
 }
 
 void CloudProfileDataManager::ApplyMerge(ProfileMerge merge, const std::optional<DataContainer>& server) {
-    if (merge == ProfileMerge::KeepLocal)
-        KeepLocalProfile(server);
-    else
-        UseServerProfile(*server);
+    ChangeProgress(merge, server, ProgressOwner::Player, CurrentUser());
+    if (merge != ProfileMerge::KeepLocal) RestartGame();
 
     // Upload the profile at once, so that the server's copy is this device's even if the game is killed.
     Session().isProfileLoaded = true;
@@ -284,35 +271,30 @@ void CloudProfileDataManager::ApplyMerge(ProfileMerge merge, const std::optional
     if (merge == ProfileMerge::KeepLocal) ProfileKept();
 }
 
-void CloudProfileDataManager::KeepLocalProfile(const std::optional<DataContainer>& server) {
-    CustomDataManager& store = *CustomDataManager::Instance();
+void CloudProfileDataManager::ChangeProgress(ProfileMerge merge, const std::optional<DataContainer>& server,
+                                             ProgressOwner owner, const AuthUser& account) {
+    const bool isReplaced = merge != ProfileMerge::KeepLocal;
+    if (isReplaced) LocalProgressDiscarded();
     {
-        const SaveTransaction kept;
-        ChangeProgressOwner(nullptr);
+        const SaveTransaction once;
+        CustomDataManager& store = *CustomDataManager::Instance();
+        const DataContainer local = store.DataContainer();
+        ChangeProgressOwner(owner, account, isReplaced ? &*server : nullptr);
         if (server) {
+            RememberMerged(*server, local, account.ID, store);
+            store.SetString("AppVersion", Device::Facts().AppVersion);
+        }
+        if (server && !isReplaced) {
             DeliveredOrders::TransferFrom(*server);
-            RememberMerged(*server, store.DataContainer(), Session().userID, store);
             // Other players may know the account by its name on another device.
             const std::string name = Player().PlayerName;
             if (server->GetValue("PlayerName") != name) UpdatePlayerName(name, Utility::GetCountryCode());
-            store.SetString("AppVersion", Device::Facts().AppVersion);
         }
     }
+    // Only now, because the game may be killed: open orders without a buyer belong to the saved progress.
+    OpenOrders::ChangeBuyer(account.ID, "");
     LocalDataManager::Instance().Init();
-}
-
-void CloudProfileDataManager::UseServerProfile(const DataContainer& server) {
-    CustomDataManager& store = *CustomDataManager::Instance();
-    {
-        const SaveTransaction taken;
-        const DataContainer discarded = store.DataContainer();
-        ChangeProgressOwner(&server);
-        RememberMerged(server, discarded, Session().userID, store);
-        store.SetString("AppVersion", Device::Facts().AppVersion);
-    }
-    LocalDataManager::Instance().Init();
-    ProfileReplaced();
-    RestartGame();
+    if (isReplaced) ProfileReplaced();
 }
 
 void CloudProfileDataManager::RestartGame() {

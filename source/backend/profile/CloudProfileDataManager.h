@@ -17,7 +17,8 @@ namespace brisklane {
 using namespace engine;
 
 enum class ProfileMerge;
-enum class ProgressionType;
+enum class ProgressOwner;
+struct AuthUser;
 
 // Synchronises the player's profile with the server. Compares the two copies at start-up and whenever the player
 // returns to the game. Uploads the profile after each change, and retries until the server has it. Before the copies
@@ -36,18 +37,30 @@ public:
     // purchases. Coming back from a provider's sign-in screen doesn't count as a return to the game.
     bool SocialAuthInProgress = false;
 
+    // The server's copy of a profile. `isKnown` is false if the server didn't reply.
+    struct SavedGame {
+        bool isKnown = false;
+        std::optional<DataContainer> profile;
+        std::string tag = {};
+    };
+    // `token` is for the profile of another account.
+    Task<SavedGame> Download(std::string token = {});
+    // Replaces the profile by the one in `server`, or keeps it for `account`. `owner` is the present owner.
+    void ChangeProgress(ProfileMerge merge, const std::optional<DataContainer>& server, ProgressOwner owner,
+                        const AuthUser& account);
+
     // Finishes when it is decided which profile to keep, for which the player may have to choose. If the server doesn't
     // reply, nothing changes, and the game tries again later. Never throws.
     Task<> DownloadProfileData();
 
     bool IsAuthenticated() const override;
     bool IsProfileLoaded() const override;
-    bool OwnsProgress() const override;
     // If several profiles are waiting, only the last one is uploaded.
     void UploadProfileData(const DataContainer& profile) override;
-    // Uploads the current profile. If necessary, signs the player in and compares the profiles first. Returns true if
-    // the server has the profile.
-    Task<bool> SaveOnline();
+    // If necessary, signs the player in and compares the profiles first. Gives up after the first missing reply.
+    Task<bool> SaveOnline() override;
+    // True if the server has confirmed the latest progress.
+    bool IsSaved() const;
     // Blocks for up to two seconds until the current upload has finished. Call it before the process ends.
     void FinishUploads();
     void DeleteUser(std::function<void(bool deleted)> callback) override;
@@ -60,27 +73,16 @@ public:
     void AppQuit() override { RetryUpload(); }
 
 private:
-    // The server's copy of the profile. `isKnown` is false if the server didn't reply.
-    struct Copy {
-        bool isKnown = false;
-        std::optional<DataContainer> profile;
-        std::string tag = {};
-    };
     struct Upload {
         std::stop_token wanted;
         std::string body;
     };
 
     void Initialize() override;
+    Task<bool> UploadAndVerify();
     Task<> Synchronise();
     Task<> Compare();
-    Task<Copy> Download();
-    // Applies the player's choice at once, even offline. Uploads wait until the profiles have been compared
-    // again.
-    void Choose(ProgressionType chosen, const DataContainer& server);
     void ApplyMerge(ProfileMerge merge, const std::optional<DataContainer>& server);
-    void KeepLocalProfile(const std::optional<DataContainer>& server);
-    void UseServerProfile(const DataContainer& server);
     // Call it after replacing the profile, because everything on screen was made from the old one.
     void RestartGame();
     Task<> SendUploads();
@@ -92,6 +94,7 @@ private:
     std::optional<Task<>> synchronising;
     std::stop_token synchronised;  // for the account that `synchronising` is about
     std::optional<Task<>> uploading;
+    std::optional<Task<bool>> saving;
     std::optional<Upload> nextUpload;
     // Tags of the server's copy, as far as this device knows, and of the last upload, which may have replaced it even
     // without a reply. The server refuses to replace any other copy, because another device has played on.

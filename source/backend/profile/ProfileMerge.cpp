@@ -54,7 +54,6 @@ ProfileMerge CompareProfiles(const DataContainer& server, const DataContainer& l
     if (isOwn || local.GetValue(mergedKey) == Fingerprint(server, userId)) return ProfileMerge::KeepLocal;
 
     if (isNewThere) return canOwnerReturn ? ProfileMerge::AskPlayer : ProfileMerge::KeepLocal;
-    if (canOwnerReturn && !IsUploaded(local, deviceId)) return ProfileMerge::AskPlayer;
     if (there == here || owner == ProgressOwner::Left) return ProfileMerge::TakeServer;
     // Players who return on a new device have to win the first level before they can sign in. Ask guests who have
     // bought something, because the account may belong to somebody else.
@@ -82,8 +81,10 @@ void RememberMerged(const DataContainer& server, const DataContainer& local, con
             store.AddString(*item.DataKey, item.DataValue.value_or(""));
 }
 
-void RememberRefused(const std::string& account, CustomDataManager& store) {
-    store.AddString(UploadsKey(account), std::to_string(NumberIn(store.DataContainer(), uploadsKey, 0)));
+void RememberRefused(const std::string& refused, const std::string& account, CustomDataManager& store) {
+    const int known = std::max(KnownUploads(store.DataContainer(), account), 0);
+    store.AddString(UploadsKey(refused), std::to_string(NumberIn(store.DataContainer(), uploadsKey, 0)));
+    store.AddString(uploadsKey, std::to_string(known));
 }
 
 }  // namespace brisklane

@@ -17,7 +17,8 @@ enum class ProfileMerge {
 };
 
 // Decides which profile to keep: the one on this device, or the account's one on the server. Only asks the player if
-// either choice could lose something. `owner` is the owner of the local profile.
+// either choice could lose something. `owner` is the owner of the local profile. If its owner can return, it must be
+// uploaded.
 ProfileMerge CompareProfiles(const DataContainer& server, const DataContainer& local, const std::string& deviceId,
                              const std::string& userId, ProgressOwner owner);
 
@@ -32,8 +33,8 @@ bool IsNewGame(const DataContainer& profile);
 void RememberMerged(const DataContainer& server, const DataContainer& local, const std::string& userId,
                     CustomDataManager& store);
 
-// Call it when the profile moves to another account because the backend refuses `account`. If that account returns, its
-// copy on the server counts as older, because this profile is based on it.
-void RememberRefused(const std::string& account, CustomDataManager& store);
+// Call it before the profile moves to `account`, because the backend refuses its owner. If that one returns, its copy
+// on the server counts as older, because this profile is based on it.
+void RememberRefused(const std::string& refused, const std::string& account, CustomDataManager& store);
 
 }  // namespace brisklane

@@ -82,11 +82,6 @@ Task<Reply> SendForReply(BackendCall call, std::function<void(const std::string&
     const QuvoBackendService& backend = Session();
     const std::stop_token wanted = backend.account.StopToken();
     const std::string token = backend.authIdentityToken.Token;
-    if (!backend.OwnsProgress() && !call.ForAnyProgress) {
-        LogInfo("{} isn't sent before it is decided whose progress to show", call.Name);
-        AWAIT(Yield());
-        co_return Reply::None;
-    }
     try {
         HttpResponse response = AWAIT(Dispatch(call));
         const bool again = response.Status == unauthorized && call.RefreshesToken;

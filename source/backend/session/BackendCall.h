@@ -49,9 +49,6 @@ struct BackendCall {
     // After status 401, renews the identity token and repeats the call once. Calls that fail at the same time share the
     // new token.
     bool RefreshesToken = true;
-    // Set it for calls about the account itself. All others fail as if there was no reply while the progress on this
-    // device belongs to another account, because they would mix up two players.
-    bool ForAnyProgress = false;
     // When stopped, the call isn't repeated any more, but a running request continues.
     std::stop_token StopRetry = {};
     std::stop_token Stop = {};

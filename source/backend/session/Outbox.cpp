@@ -87,11 +87,9 @@ BackendCall CallOf(const Row& row, std::string body) {
     return call;
 }
 
-// Don't send messages of a previous account before the current account has taken over the profile.
 bool CanSend() {
     const QuvoBackendService& backend = Session();
-    return backend.Authenticated() && backend.httpRequester && backend.OwnsProgress() &&
-           Device::InternetReachability() != Reachability::None;
+    return backend.Authenticated() && backend.httpRequester && Device::InternetReachability() != Reachability::None;
 }
 
 std::vector<OutboxMessage> ReadMessages(const std::string& text) {

@@ -11,8 +11,6 @@
 #include "foundation/network/BackendSettings.h"
 #include "foundation/network/NetworkConnectionListener.h"
 #include "game/profile/CurrentPlayer.h"
-#include "game/profile/CustomDataManager.h"
-#include "game/profile/LocalDataManager.h"
 #include "game_data/DefaultPylonService.h"
 
 namespace brisklane {
@@ -42,11 +40,6 @@ DefaultAuthService& QuvoBackendService::AuthService() const {
 
 bool QuvoBackendService::IsAnonymous() const {
     return Authenticated() && authService && authService->User().IsAnonymous();
-}
-
-bool QuvoBackendService::OwnsProgress() const {
-    const std::string owner = CustomDataManager::Instance() ? Player().QuvoUserID.Get() : "";
-    return owner.empty() || userID.empty() || owner == userID;
 }
 
 std::string QuvoBackendService::LoadedExperimentName() const { return LoadedExperiment().experiment; }

@@ -41,9 +41,6 @@ public:
     bool Authenticated() const { return authIdentityToken.IsValid(); }
     // True for a guest, who is signed in but not linked to any provider.
     bool IsAnonymous() const;
-    // False if the progress on this device still belongs to another account, because the player has just signed in.
-    // Don't sell, deliver, claim or send anything then: the account's own progress may replace this one.
-    bool OwnsProgress() const;
     // The experiment of the loaded game data, or an empty string.
     std::string LoadedExperimentName() const;
     std::string LoadedVariantName() const;

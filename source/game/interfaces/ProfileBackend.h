@@ -4,6 +4,7 @@
 #include <string>
 
 #include "engine/core/ServiceInterface.h"
+#include "engine/core/Task.h"
 
 namespace brisklane {
 
@@ -16,9 +17,8 @@ public:
     // True if the local profile and the server's have been compared since the game was started, and one of them was
     // chosen.
     virtual bool IsProfileLoaded() const { return false; }
-    // False after a sign-in until it is decided whose progress to show. Don't give the player anything for the new
-    // account then.
-    virtual bool OwnsProgress() const { return true; }
+    // Uploads the current profile. Returns true if the server has it. Only then, say that the progress is saved.
+    virtual engine::Task<bool> SaveOnline() { co_return false; }
     // Reads `profile` before returning, and sends it later.
     virtual void UploadProfileData(const DataContainer& /*profile*/) {}
     virtual void DeleteUser(std::function<void(bool deleted)> callback) { callback(false); }

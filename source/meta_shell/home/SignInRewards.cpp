@@ -9,6 +9,7 @@
 #include "game/profile/LocalDataManager.h"
 #include "game/rewards/GrantReward.h"
 #include "game/texts/LanguageManager.h"
+#include "meta_shell/MainUI.h"
 #include "meta_shell/rewards/GenericPremiumRewardPopup.h"
 
 namespace brisklane {
@@ -22,13 +23,16 @@ struct Service {
     const char* source;  // for analytics
 };
 
+bool IsDue(const Service& service) {
+    return service.isSignedIn && !(Player().UserDataBooleans.*service.given) && !Player().IsFtueRunning();
+}
+
 // Grant the coins before showing them, so that they don't depend on how the popup is closed.
 void Give(const Service& service, PopupOptions options) {
-    Saved<bool>& given = Player().UserDataBooleans.*service.given;
-    if (!service.isSignedIn || given || Player().IsFtueRunning() || !ProfileBackend::Get().OwnsProgress()) return;
+    if (!IsDue(service)) return;
     const GenericRewardData reward{.CoinReward = Rewards().*service.coins};
     const SaveTransaction once;
-    given = true;
+    Player().UserDataBooleans.*service.given = true;
     // Open the next popup at once, because others could open during a pause.
     const auto show = [coins = GrantReward(reward)] {
         GenericPremiumRewardPopup::Open(coins, LanguageManager::Instance().GetTextFromID("strReward"),
@@ -60,8 +64,13 @@ void ShowFacebookConnectRewardPopup() { Give(Facebook(), {.forceOpen = true}); }
 void ShowGoogleConnectRewardPopup() { Give(Google(), {.forceOpen = true}); }
 void ShowAppleConnectRewardPopup() { Give(Apple(), {.forceOpen = true}); }
 
-void ShowConnectRewardsInTurn() {
-    for (const Service& service : {Facebook(), Google(), Apple()}) Give(service, {});
+Task<> ShowConnectRewardsInTurn() {
+    const auto services = [] { return std::array{Facebook(), Google(), Apple()}; };
+    if (std::ranges::none_of(services(), IsDue)) co_return;
+    // "Thanks for connecting!" also means that the progress is safe.
+    const bool isSaved = AWAIT(ProfileBackend::Get().SaveOnline());
+    if (!isSaved || !MainUI::Instance()) co_return;
+    for (const Service& service : services()) Give(service, {});
 }
 
 }  // namespace brisklane

@@ -1,6 +1,5 @@
 #include "social/accounts/AuthenticationManager.h"
 
-#include "backend/accounts/QuvoAuthenticationManager.h"
 #include "backend/session/QuvoBackendService.h"
 #include "game/profile/CurrentPlayer.h"
 
@@ -13,7 +12,6 @@ AuthenticationManager::AuthenticationManager() {
     currentPlayer.Left.Add([this] { facebookAuthManager.ReportPlayer(); });
     currentPlayer.ConsentChanged.Add([this] { facebookAuthManager.ReportPlayer(); });
     currentPlayer.Deleted.Add([this] { LogOutFromAll(); });
-    AccountLinks().SwitchDeclined.Add([this] { LogOutFromAll(); });
 }
 
 void AuthenticationManager::LogOutFromAll() {

@@ -5,21 +5,24 @@
 
 #include "analytics/CustomAnalyticsEvent.h"
 #include "analytics/events/GameEvents.h"
-#include "backend/accounts/ProgressOwner.h"
 #include "backend/accounts/QuvoAuthenticationManager.h"
 #include "backend/accounts/RememberedLinks.h"
+#include "backend/identity/DefaultAuthService.h"
 #include "backend/profile/CloudProfileDataManager.h"
 #include "backend/session/QuvoBackendService.h"
-#include "engine/core/Log.h"
-#include "engine/scene/Scenes.h"
+#include "engine/core/Finally.h"
+#include "game/dialogs/ConfirmationPopup.h"
+#include "game/dialogs/OneActionButtonPopup.h"
 #include "game/popups/PopupManager.h"
 #include "game/profile/CustomDataManager.h"
 #include "game/profile/LocalDataManager.h"
+#include "game/texts/LanguageManager.h"
 #include "game/utilities/Utility.h"
 #include "meta_shell/MainUI.h"
 #include "social/accounts/AccountReset.h"
 #include "social/accounts/AuthenticationManager.h"
 #include "social/accounts/BackendServiceManager.h"
+#include "social/accounts/SignInCover.h"
 
 namespace brisklane {
 namespace {
@@ -63,7 +66,6 @@ Task<SignInResult> SignInWithApple() {
 }
 
 Task<SignInResult> SignIn(Authentication_Type network) {
-    const SignInScope underWay;
     CustomDataManager::Instance()->SyncPendingData();
     AWAIT(Delay(secondsToSave));
     if (network == Authentication_Type::FACEBOOK) co_return AWAIT(SignInWithFacebook());
@@ -71,42 +73,55 @@ Task<SignInResult> SignIn(Authentication_Type network) {
     co_return AWAIT(SignInWithApple());
 }
 
-// The player may have begun a level before the reply arrived. A restart would take the life and the boosters.
-Task<> RestartAfterLevel() {
-    while (Scenes::IsLoaded("game")) AWAIT(Yield());
-    RestartGame();
-}
-
-void OnAccountLinked(Authentication_Type network, AccountResult result) {
+void OnAccountLinked(Authentication_Type network) {
     if (network == Authentication_Type::FACEBOOK) SignInProviders().facebookAuthManager.GetFriends();
     ReportConnection(network, "connect");
-    if (result == AccountResult::ACCOUNT_LOGIN) {
-        RestartAfterLevel();
-        return;
-    }
     RememberedLinks::Set(ProviderOf(network), true);
 }
 
 void ShowFailure(bool now) { PopupManager::Open(eGamePopups::NO_INTERNET_POPUP, {}, {.forceOpen = now}); }
 
+// Drops the error popup of an earlier attempt if it hasn't opened yet.
+void WithdrawFailure() {
+    if (PopupManager::Instance()) PopupManager::Instance()->Withdraw(eGamePopups::NO_INTERNET_POPUP);
+}
+
 Task<> Connect(Authentication_Type network, std::function<void(bool)> answered) {
+    std::optional<SignInScope> underWay(std::in_place);
+    const WeakRef cover(&SignInCover::Show());
+    const Finally uncovering([cover] {
+        if (cover) cover->Object().Destroy();
+    });
     const SignInResult result = AWAIT(SignIn(network));
-    if (result && result != AccountResult::FAILED) {
-        // Drop the error popup of an earlier attempt if it hasn't opened yet.
-        if (PopupManager::Instance()) PopupManager::Instance()->Withdraw(eGamePopups::NO_INTERNET_POPUP);
-        OnAccountLinked(network, *result);
-        if (result != AccountResult::ACCOUNT_LINKED) co_return;
+    AccountChange change = AccountChange::Failed;
+    if (result == AccountResult::ACCOUNT_LOGIN && cover)
+        change = AWAIT(AccountLinks().EnterLinkedAccount(cover->OfferCancel()));
+    underWay.reset();
+
+    if (change == AccountChange::Changed) {
+        WithdrawFailure();
+        ReportConnection(network, "connect");
+        RestartGame();
+    } else if (result == AccountResult::ACCOUNT_LINKED) {
+        WithdrawFailure();
+        OnAccountLinked(network);
         // The player may have played on another device while this one was open. Look now, because the coins for signing
         // in will change this device's progress, too.
-        AWAIT(CloudProfileDataManager::Instance()->DownloadProfileData());
+        const WeakRef profiles = CloudProfileDataManager::Instance();
+        AWAIT(profiles->DownloadProfileData());
         answered(true);
-        if (MainUI::Instance()) MainUI::Instance()->ShowSocialConnectReward();
-        co_return;
+        // "Thanks for connecting!" also means that the progress is safe.
+        const bool isSaved = AWAIT(profiles->SaveOnline());
+        if (isSaved && MainUI::Instance()) MainUI::Instance()->ShowSocialConnectReward();
+    } else {
+        // Sign out, so that the next attempt asks the player again. Stale credentials may have caused a failure.
+        SignInProviders().LogOut(network);
+        if (change == AccountChange::GameMissing)
+            OneActionButtonPopup::Open({"strGameMissing", "strGameMissingMsg", "strOkay"}, {}, {.forceOpen = true});
+        else if (change != AccountChange::Declined)
+            ShowFailure(result.has_value());
+        answered(false);
     }
-    // Sign out, because stale credentials may have caused the failure. The next attempt then asks the player again.
-    SignInProviders().LogOut(network);
-    ShowFailure(result.has_value());
-    answered(false);
 }
 
 bool IsLinkLost(Authentication_Type network) {
@@ -124,14 +139,14 @@ Task<> ResumeAndRelink() {
     if (!IsAccountReady()) co_return;
     for (const Authentication_Type network : {Authentication_Type::FACEBOOK, Authentication_Type::GOOGLE}) {
         if (IsSigningIn() || !IsLinkLost(network)) continue;
+        const SignInScope underWay;
         const SignInResult result = AWAIT(SignIn(network));
         LogInfo("{}Login {}", network == Authentication_Type::FACEBOOK ? "Facebook" : "Google",
                 result ? boost::describe::enum_to_string(*result, "") : "");
         // Forget the link if the player doesn't sign in, so that the game doesn't ask at each return.
-        if (!result) RememberedLinks::Set(ProviderOf(network), false);
-        if (!result || result == AccountResult::FAILED) continue;
-        OnAccountLinked(network, *result);
-        if (result == AccountResult::ACCOUNT_LOGIN) co_return;
+        if (!result || result == AccountResult::ACCOUNT_LOGIN) RememberedLinks::Set(ProviderOf(network), false);
+        if (result == AccountResult::ACCOUNT_LOGIN) AccountLinks().EnterLinkedAccountLater();
+        if (result == AccountResult::ACCOUNT_LINKED) OnAccountLinked(network);
     }
 }
 
@@ -164,13 +179,25 @@ Task<> Disconnect(std::function<void()> answered) {
 
 void ConnectAccount(Authentication_Type network, std::function<void(bool)> answered) {
     if (IsSigningIn()) return;
-    // After a switch to another account, a second sign-in would be saved in the progress of the first player.
-    if (Utility::CheckInternet() && !IsSwitchUndecided()) {
-        Connect(network, std::move(answered));
-        return;
+    if (!Utility::CheckInternet()) {
+        ShowFailure(true);
+        return answered(false);
     }
-    ShowFailure(true);
-    answered(false);
+    if (!IsSecondNetwork(network)) return void(Connect(network, std::move(answered)));
+    const LanguageManager& texts = LanguageManager::Instance();
+    ConfirmationPopup::Open(
+        {texts.GetTextFromID(network == Authentication_Type::GOOGLE ? "strAddGoogle" : "strAddFacebook"),
+         texts.GetFormattedText("strAddNetworkMsg", Player().PlayerName.Get(), Player().CurrentMatchThreeLevel.Get()),
+         texts.GetTextFromID("strYes"), texts.GetTextFromID("strNo")},
+        [network, answered = std::move(answered)](bool isOwner) {
+            isOwner ? void(Connect(network, answered)) : answered(false);
+        },
+        {.forceOpen = true});
+}
+
+bool IsSecondNetwork(Authentication_Type network) {
+    const AuthUser user = Session().authService ? Session().authService->User() : AuthUser();
+    return !user.IsAnonymous() && !user.HasProvider(ProviderOf(network));
 }
 
 void RepairAccount() {

@@ -10,13 +10,18 @@ namespace brisklane {
 BOOST_DEFINE_ENUM_CLASS(Authentication_Type, GOOGLE, APPLE, FACEBOOK)
 
 // Asks the player to sign in to `network`, then links the two accounts. If that sign-in already belongs to another game
-// account, the game switches to that account and restarts, after the current level, without calling `answered`. In all
-// other cases, `answered` receives whether the link exists, after any error has been shown. Then gives the player the
-// coins for signing in. Does nothing while another sign-in is under way.
+// account, the game changes to that account and restarts, without calling `answered`. In all other cases, `answered`
+// receives whether the link exists, after any error has been shown. Then gives the player the coins for signing in.
+// Covers the game meanwhile. Does nothing while another sign-in is under way.
 void ConnectAccount(Authentication_Type network, std::function<void(bool linked)> answered);
 
+// True if the account is linked, but not with `network`. `ConnectAccount` then asks first whether the player owns this
+// game, because the new sign-in opens it for good.
+bool IsSecondNetwork(Authentication_Type network);
+
 // Signs the player in if that failed at the start. Then restores links that the profile remembers but the account
-// lacks, because the backend had to create a new one. Shows no errors.
+// lacks, because the backend had to create a new one. If a link belongs to the former account, the next start returns
+// to it. Shows no errors.
 void RepairAccount();
 // Calls `RepairAccount` if the player is at the hub and the sign-in or the profile is still missing. Does nothing
 // in a level, because the player may be asked something or the game may restart.

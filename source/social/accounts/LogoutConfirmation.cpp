@@ -27,7 +27,7 @@ void LogoutConfirmation::InitData() {
     logoutConfirmDescriptionText->SetStringId(withFacebook ? "strLogoutConfirmDesc" : "strGoogleLogoutConfirmDesc");
     otherNetworkButton->SetActive(withFacebook != Account().HasProvider("google") && !Consent::Get().IsCoppaUser());
     otherNetworkIcon->sprite = Sprite(withFacebook ? "accounts/google" : "accounts/facebook");
-    otherNetworkText->SetStringId(withFacebook ? "strGoogleLogin" : "strFacebookLogin");
+    otherNetworkText->SetStringId(withFacebook ? "strAddGoogle" : "strAddFacebook");
 }
 
 void LogoutConfirmation::OnOtherNetwork() {

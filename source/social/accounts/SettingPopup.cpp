@@ -6,7 +6,6 @@
 
 #include "analytics/CustomAnalyticsEvent.h"
 #include "backend/accounts/QuvoAuthenticationManager.h"
-#include "backend/session/QuvoBackendService.h"
 #include "engine/device/Device.h"
 #include "engine/draw/Image.h"
 #include "engine/scene/Describe.h"
@@ -50,10 +49,6 @@ std::string BuildLine() {
                        boost::erase_first_copy(segment, "SEGMENT_"), levels.empty() ? "local" : levels,
                        Account().LoadedExperimentName(), Account().LoadedVariantName());
 }
-
-// False if the player has just signed in, and the game still shows the progress of another account. The player would
-// leave the wrong one.
-bool CanLeaveAccount() { return Utility::CheckInternet() && Session().OwnsProgress(); }
 
 }  // namespace
 
@@ -133,13 +128,13 @@ void SettingPopup::OnPlayerIDClick() {
 void SettingPopup::OnCloudSaveButton() { SocialAuthenticationPopup::Open(this, {.forceOpen = true}); }
 
 void SettingPopup::OnLogOutButton() {
-    if (!CanLeaveAccount()) return PopupManager::Open(eGamePopups::NO_INTERNET_POPUP, {}, {.forceOpen = true});
+    if (!Utility::CheckInternet()) return PopupManager::Open(eGamePopups::NO_INTERNET_POPUP, {}, {.forceOpen = true});
     CustomDataManager::Instance()->SyncPendingData();
     LogoutConfirmation::Open(this, {.forceOpen = true});
 }
 
 void SettingPopup::OnDeleteProfile() {
-    if (CanLeaveAccount()) return ConfirmProfileDeletion();
+    if (Utility::CheckInternet()) return ConfirmProfileDeletion();
     ClosePopup(false);
     PopupManager::Open(eGamePopups::NO_INTERNET_POPUP);
 }

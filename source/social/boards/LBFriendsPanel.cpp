@@ -4,6 +4,7 @@
 #include "engine/scene/Describe.h"
 #include "game/config/records/MiscellaneousData.h"
 #include "game/interfaces/HomeScreens.h"
+#include "game/texts/TextBrisklane.h"
 #include "social/accounts/AuthenticationManager.h"
 #include "social/accounts/FriendsCache.h"
 
@@ -28,6 +29,7 @@ void LBFriendsPanel::UpdateLB() {
     const bool isConnected = isOpen && IsLinked() && FriendsCache::HasFriendsPermission();
     comingSoon->SetActive(!isOpen);
     connectFbPanel->SetActive(isOpen && !isConnected);
+    connectText->SetStringId(IsSecondNetwork(Authentication_Type::FACEBOOK) ? "strAddFacebook" : "strFacebookLogin");
     if (isConnected) return static_cast<void>(Show<LBRankPanel>(LeaderboardManager::Instance().Friends));
     msgObj->Object().SetActive(false);
     rankObj->Object().SetActive(false);

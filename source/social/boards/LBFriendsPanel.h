@@ -11,10 +11,11 @@ public:
     void ConnectFb();
 
     WeakRef<SceneObject> connectFbPanel, comingSoon;
+    WeakRef<TextBrisklane> connectText;
 
 private:
     static bool IsLinked();
 };
-BOOST_DESCRIBE_STRUCT(LBFriendsPanel, (LeaderboardPanel), (connectFbPanel, comingSoon, ConnectFb))
+BOOST_DESCRIBE_STRUCT(LBFriendsPanel, (LeaderboardPanel), (connectFbPanel, comingSoon, connectText, ConnectFb))
 
 }  // namespace brisklane

@@ -89,7 +89,7 @@ void ClanChestEventManager::PostScore(int stars) {
 void ClanChestEventManager::PostWaitingStars() {
     const ClanInfo* team = Teams().MyClan();
     const int stars = waitingStars;
-    if (stars == 0 || !team || !Utility::CheckInternet() || !Session().OwnsProgress()) return;
+    if (stars == 0 || !team || !Utility::CheckInternet()) return;
     const SaveTransaction once;
     waitingStars = 0;
     Outbox::Instance().Enqueue(OutboxKind::TeamChestStars,

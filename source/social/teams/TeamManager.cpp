@@ -20,9 +20,6 @@ namespace brisklane {
 
 namespace {
 
-// After a sign-in, the account's team isn't the team of the progress that is still open.
-bool IsReachable() { return Account().IsInternetReachable() && Session().OwnsProgress(); }
-
 template <class Callback, class... Values>
 void CallIfSet(const Callback& callback, Values&&... values) {
     if (callback) callback(std::forward<Values>(values)...);
@@ -69,7 +66,7 @@ std::string GiverName(const std::string& id) {
 
 // If a request is already under way, `callback` waits for its reply.
 void TeamManager::GetMyTeam(Done callback) {
-    if (!IsReachable()) return CallIfSet(callback, false);
+    if (!Account().IsInternetReachable()) return CallIfSet(callback, false);
     waiting.push_back(std::move(callback));
     if (waiting.size() == 1) Load();
 }
@@ -177,7 +174,7 @@ void TeamManager::Initialize() {
 
 void TeamManager::CreateTeam(const std::string& name, const std::string& badge, const std::string& description,
                              eClanType type, int requiredLevel, Done callback) {
-    if (!IsReachable()) {
+    if (!Account().IsInternetReachable()) {
         Fee.Settle(false);
         return CallIfSet(callback, false);
     }
@@ -206,7 +203,7 @@ void TeamManager::SettleFee(bool founded) {
 }
 
 void TeamManager::EditTeam(const std::string& description, eClanType type, int requiredLevel, Done callback) {
-    if (!IsReachable() || !myClan) return CallIfSet(callback, false);
+    if (!Account().IsInternetReachable() || !myClan) return CallIfSet(callback, false);
     const std::string team = myClan->ClanId;
     TeamClient().EditTeam(team, {type == eClanType::Open, WriteMetaData(myClan->ClanBadge, description, requiredLevel)},
                           [this, team, description, type, requiredLevel, callback = std::move(callback)](bool edited) {
@@ -223,7 +220,7 @@ void TeamManager::EditTeam(const std::string& description, eClanType type, int r
 
 void TeamManager::GetTeam(const std::string& teamId, std::function<void(std::optional<ClanInfo>)> callback) {
     LogInfo("GetTeam {}", teamId);
-    if (!IsReachable()) return CallIfSet(callback, std::nullopt);
+    if (!Account().IsInternetReachable()) return CallIfSet(callback, std::nullopt);
     TeamClient().GetTeam(teamId,
                          [this, callback = std::move(callback)](const std::optional<TeamResponseData>& response) {
                              if (!response) return CallIfSet(callback, std::nullopt);
@@ -236,7 +233,7 @@ void TeamManager::GetTeam(const std::string& teamId, std::function<void(std::opt
 
 void TeamManager::GetTeamMembers(const std::string& teamId,
                                  std::function<void(std::optional<std::vector<ClanMemberInfo>>)> callback) {
-    if (!IsReachable()) return CallIfSet(callback, std::nullopt);
+    if (!Account().IsInternetReachable()) return CallIfSet(callback, std::nullopt);
     TeamClient().GetTeamMembers(
         teamId, [callback = std::move(callback)](std::optional<TeamMembersResponseData> response) {
             CallIfSet(callback, response ? std::optional(Rank(std::move(*response))) : std::nullopt);
@@ -245,7 +242,7 @@ void TeamManager::GetTeamMembers(const std::string& teamId,
 
 void TeamManager::SearchTeam(const std::string& name,
                              std::function<void(std::optional<std::vector<ClanInfo>>)> callback) {
-    if (!IsReachable()) return CallIfSet(callback, std::nullopt);
+    if (!Account().IsInternetReachable()) return CallIfSet(callback, std::nullopt);
     TeamClient().SearchTeam(
         name, [callback = std::move(callback)](const std::optional<SearchTeamResponseData>& response) {
             if (!response || response->teams.empty()) return CallIfSet(callback, std::nullopt);
@@ -277,7 +274,7 @@ void TeamManager::JoinTeam(const std::string& teamId, Done callback) {
 }
 
 void TeamManager::GetTeamActivities(const std::string& userId, Done callback) {
-    if (!IsReachable()) return CallIfSet(callback, false);
+    if (!Account().IsInternetReachable()) return CallIfSet(callback, false);
     if (!myClan || myClan->OwnerId != userId) return CallIfSet(callback, true);
     const std::string team = myClan->ClanId;
     TeamClient().GetJoinTeamRequests(team, [this, team, callback = std::move(callback)](
@@ -299,7 +296,7 @@ void TeamManager::JoinTeamRequestResponse(const std::string& userId, bool accept
 }
 
 void TeamManager::LeaveTeam(Done callback) {
-    if (!IsReachable() || !myClan) return CallIfSet(callback, false);
+    if (!Account().IsInternetReachable() || !myClan) return CallIfSet(callback, false);
     const std::string team = myClan->ClanId;
     TeamClient().LeaveTeam(team, [this, team, callback = std::move(callback)](bool left) {
         Changed();
@@ -312,7 +309,7 @@ void TeamManager::LeaveTeam(Done callback) {
 }
 
 void TeamManager::KickTeamMember(const std::string& userId, Done callback) {
-    if (!IsReachable() || !myClan) return CallIfSet(callback, false);
+    if (!Account().IsInternetReachable() || !myClan) return CallIfSet(callback, false);
     TeamClient().KickTeamMember(userId, myClan->ClanId, [this, callback = std::move(callback)](bool kicked) {
         Changed();
         CallIfSet(callback, kicked);
@@ -322,7 +319,7 @@ void TeamManager::KickTeamMember(const std::string& userId, Done callback) {
 // --- gifts
 
 void TeamManager::RequestLives(Done callback) {
-    if (!IsReachable() || !myClan) return CallIfSet(callback, false);
+    if (!Account().IsInternetReachable() || !myClan) return CallIfSet(callback, false);
     const std::string team = myClan->ClanId;
     TeamClient().RequestLives(
         [this, team, callback = std::move(callback)](std::optional<LivesRequestResponse> response) {
@@ -341,7 +338,7 @@ void TeamManager::RequestLives(Done callback) {
 }
 
 void TeamManager::SendLives(const std::string& requestId, Done callback) {
-    if (!IsReachable()) return CallIfSet(callback, false);
+    if (!Account().IsInternetReachable()) return CallIfSet(callback, false);
     const int thanks = Miscellaneous().ClanConfigsData.LivesHelpReward;
     TeamClient().SendLives(requestId, thanks, [this, requestId, callback = std::move(callback)](bool sent) {
         const bool isGiven = sent || TeamClient().IsSendingLives(requestId);  // a life on its way will arrive
@@ -356,7 +353,7 @@ void TeamManager::SendLives(const std::string& requestId, Done callback) {
 }
 
 void TeamManager::ClaimLife(const std::string& gifterId, const DateTime& giftedAt, Done callback) {
-    if (!IsReachable()) return CallIfSet(callback, false);
+    if (!Account().IsInternetReachable()) return CallIfSet(callback, false);
     claims.Begin({.id = gifterId, .name = GiverName(gifterId), .gifted = giftedAt});
     TeamClient().ClaimLife(gifterId, giftedAt,
                            [this, gifterId, giftedAt, callback = std::move(callback)](std::optional<bool> claimed) {

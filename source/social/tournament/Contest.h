@@ -75,7 +75,6 @@ public:
     // Asks the backend to end the old contest. Grant the reward in `callback`: the player then gets it exactly once,
     // even if the game is killed at any point and the player continues on another device.
     engine::Task<> End(std::function<void(Done, const std::string& id)> request, Done callback) {
-        if (!Session().OwnsProgress()) co_return callback(false);
         if (old) {
             const SaveTransaction now;
             ending = engine::ToJson(*old);

@@ -142,8 +142,7 @@ void IAPManager::OnPurchaseClicked(PurchaseOrder shown, Callback callback) {
     if (buyer) return;  // a purchase is already running
     const PurchaseOrder order = Completed(std::move(shown));
     const PurchaseReport report{order};
-    // Don't sell anything to players who have just signed in before it is clear which progress gets the goods.
-    if (!Utility::CheckInternet() || !Session().OwnsProgress()) {
+    if (!Utility::CheckInternet()) {
         PopupManager::Open(eGamePopups::NO_INTERNET_POPUP, {}, {.forceOpen = true});
         return report.PostOutcome({.code = 2009});
     }
@@ -234,7 +233,6 @@ void IAPManager::OnPurchased(const PurchaseService::Purchase& purchase) {
 }
 
 void IAPManager::DeliverPaid() {
-    if (!Session().OwnsProgress()) return;
     const WeakRef cloud = CloudProfileDataManager::Instance();
     // Somebody else may be signing in, and the progress that gets the goods has already been saved online.
     if (cloud && cloud->SocialAuthInProgress) return CallLater(1, [this] { DeliverPaid(); });

@@ -24,6 +24,7 @@
 #include "social/accounts/BackendServiceManager.h"
 #include "social/accounts/LogoutConfirmation.h"
 #include "social/accounts/SettingPopup.h"
+#include "social/accounts/SignInCover.h"
 #include "social/accounts/SocialAuthenticationPopup.h"
 #include "tests/kit/ChooseProgress.h"
 #include "tests/startup/StartUpTest.h"
@@ -84,6 +85,12 @@ protected:
         On<BasePopup>(CONFIRMATION_POPUP);
         Press(isNewGame ? "Frame/Yes" : "Frame/No");
     }
+    // As in the leaderboard of friends. The account is already linked with Google.
+    void AddFacebook() {
+        ConnectAccount(Authentication_Type::FACEBOOK, [](bool) {});
+        On<BasePopup>(CONFIRMATION_POPUP);
+        Press("Frame/Yes");
+    }
     static bool IsLinked(const char* provider) { return Account().HasProvider(provider); }
     static bool IsSigningIn() { return CloudProfileDataManager::Instance()->SocialAuthInProgress; }
 
@@ -101,14 +108,14 @@ TEST_F(AccountScreensTest, GuestCanLinkAndUnlinkEachService) {
         RunFrame();
         EXPECT_TRUE(IsSigningIn());
         Run(4);
-        EXPECT_TRUE(IsLinked(service));
-        EXPECT_FALSE(IsSigningIn());
-        const std::string account = Account().UserId();
-        EXPECT_EQ(account == guest, std::string_view(service) == "facebook") << "the second one may be somebody else";
         if (ChoosePlayerProgressionPopup::Instance()) {
             kit::ChooseProgress(ProgressionType::Local);
             Run(4);
         }
+        EXPECT_TRUE(IsLinked(service));
+        EXPECT_FALSE(IsSigningIn());
+        const std::string account = Account().UserId();
+        EXPECT_EQ(account == guest, std::string_view(service) == "facebook") << "the second one may be somebody else";
         SettingPopup& settings = OpenSettings();
         EXPECT_TRUE(settings.LogOutButton->IsActive());
         EXPECT_FALSE(settings.CloudSaveButton->IsActive());
@@ -298,7 +305,7 @@ TEST_F(AccountScreensTest, BothServicesAreUnlinkedTogether) {
     for (const char* service : {"google", "facebook"}) Simulation::SetReply(service, "ann");
     OpenSignIn().OnGoogleLoginButton();
     Run(4);
-    OpenSignIn().OnFBLoginButton();  // as in the leaderboard of friends
+    AddFacebook();
     Run(4);
     ASSERT_TRUE(IsLinked("google") && IsLinked("facebook"));
     SettingPopup& settings = OpenSettings();
@@ -316,6 +323,8 @@ TEST_F(AccountScreensTest, PlayerChangesTheNetworkAndKeepsTheAccount) {
     OpenSettings().OnLogOutButton();
     On<LogoutConfirmation>(LOGOUT_CONFIRMATION);
     Press("Frame/Body/Other");
+    On<BasePopup>(CONFIRMATION_POPUP);
+    Press("Frame/Yes");
     Run(4);
     EXPECT_TRUE(IsLinked("google") && IsLinked("facebook"));
     Disconnect(OpenSettings());
@@ -360,8 +369,8 @@ TEST_F(AccountScreensTest, SomebodyElseBeginsANewGame) {
     ExpectRestartWithNewGuest(guest);
 }
 
-// The game asks which progress to keep at the start, or at home if the server didn't reply before.
-TEST_F(AccountScreensTest, GuestReturnsAfterSomebodyElseHasSignedIn) {
+// Bob signs in on a guest's tablet, and thinks better of it.
+TEST_F(AccountScreensTest, NothingChangesUntilThePlayerHasChosen) {
     const kit::TestClient bob;
     ASSERT_EQ(bob.Post("/v1.0/auth/google/connect", R"({"token":"google:bob"})"), 200);
     ASSERT_EQ(bob.Post("/v1.0/profile",
@@ -370,42 +379,31 @@ TEST_F(AccountScreensTest, GuestReturnsAfterSomebodyElseHasSignedIn) {
     player.CurrentMatchThreeLevel = 7;
     player.FtueStagesCompleted = 100;  // otherwise, nobody gets coins for signing in
     const int coins = player.CoinsCount;
-    StartAnalytics();
     Simulation::SetReply("google", "bob");
-    for (const bool isAtHome : {false, true}) {
-        SCOPED_TRACE(isAtHome);
+    for (const char* end : {"Not now", "Cancel", "a failure"}) {
+        SCOPED_TRACE(end);
+        services.SetBehaviour(end == std::string("Not now") ? "up" : "slow:2", "/v1.0/profile");
         OpenSignIn().OnGoogleLoginButton();
-        if (isAtHome) {
-            ASSERT_TRUE(Await([] { return Scenes::IsLoaded("splash"); }));
+        const WeakRef cover = Scenes::FindFirst<SignInCover>();
+        ASSERT_TRUE(cover) << "no level, claim or purchase can begin";
+        EXPECT_FALSE(cover->cancelButton->IsActive()) << "the sign-in may still be linked to this account for good";
+        ASSERT_TRUE(Await([&] { return cover->cancelButton->IsActive(); }));
+        if (end == std::string("Not now")) {
+            ASSERT_TRUE(Await([] { return ChoosePlayerProgressionPopup::Instance() != nullptr; }));
+            kit::ChooseProgress(ProgressionType::Undecided);
+        } else if (end == std::string("Cancel")) {
+            cover->OnCancel();
+        } else {
             services.SetBehaviour("500", "/v1.0/profile");
-            ASSERT_TRUE(Await([] { return !Scenes::IsLoaded("splash"); }));
-            Run(1);
-            EXPECT_EQ(player.CoinsCount, coins) << "the coins for signing in are Bob's";
-            // They would change Bob's account, although this is the guest's game.
-            for (const auto leave : {&SettingPopup::OnLogOutButton, &SettingPopup::OnDeleteProfile}) {
-                (OpenSettings().*leave)();
-                On<BasePopup>(NO_INTERNET_POPUP).ClosePopup(false);
-            }
-            // This would write Bob's name and sign-in into the guest's game.
-            ConnectAccount(Authentication_Type::FACEBOOK, [](bool linked) { EXPECT_FALSE(linked); });
-            On<BasePopup>(NO_INTERNET_POPUP).ClosePopup(false);
-            services.SetBehaviour("up");
-            SignIns::Get().LinkAgain();
         }
-        ASSERT_TRUE(Await([] { return ChoosePlayerProgressionPopup::Instance() != nullptr; }));
-        EXPECT_EQ(Scenes::IsLoaded("splash"), !isAtHome);
-        kit::ChooseProgress(ProgressionType::Undecided);
+        ASSERT_TRUE(Await([] { return !IsSigningIn(); }));
         Run(1);
-        ASSERT_TRUE(Await([] { return !Scenes::IsLoaded("splash"); }));
-        Run(5);
+        EXPECT_FALSE(cover);
+        EXPECT_EQ(Top() == NO_INTERNET_POPUP, end == std::string("a failure"));
         EXPECT_EQ(Account().UserId(), guest);
-        EXPECT_TRUE(Account().IsProfileLoaded());
         EXPECT_EQ(player.CurrentMatchThreeLevel, 7);
+        EXPECT_EQ(player.CoinsCount, coins) << "the coins for signing in are Bob's";
         EXPECT_FALSE(SignIns::Get().IsSignedInWithGoogle()) << "the next sign-in must ask who the player is";
-        std::string reported;
-        for (const Simulation::Call& call : Simulation::Calls())
-            if (call.name == "forget_user" || call.name == "crash_user_id") reported = call.ToJson();
-        EXPECT_THAT(reported, testing::HasSubstr(guest)) << "events need the player's id";
     }
 }
 
@@ -425,24 +423,6 @@ TEST_F(AccountScreensTest, ProfilesAreComparedAfterTheLevel) {
     Run(1);
     SignIns::Get().LinkAgain();
     EXPECT_TRUE(Await([] { return Scenes::IsLoaded("splash"); }));
-}
-
-// On a slow connection, players don't wait for the reply to a sign-in.
-TEST_F(AccountScreensTest, SwitchingAccountsDoesNotInterruptALevel) {
-    kit::TestClient other;
-    ASSERT_EQ(other.Post("/v1.0/auth/google/connect", R"({"token":"google:bob"})"), 200);
-    const DataContainer played{{{"CurrentMatchThreeLevel", "9"}, {"LastDataSyncDeviceId", "other"}}};
-    ASSERT_EQ(other.Post("/v1.0/profile", WriteProfileBody(played)), 200);
-    player.CurrentMatchThreeLevel = 3;
-    Simulation::SetReply("google", "bob");
-    OpenSignIn().OnGoogleLoginButton();
-    Scenes::Load("game");
-    ASSERT_TRUE(Await([&other] { return Account().UserId() == other.id; }));
-    Run(5);
-    EXPECT_TRUE(Scenes::IsLoaded("game"));
-    EXPECT_FALSE(ChoosePlayerProgressionPopup::Instance());
-    Scenes::Unload("game");
-    EXPECT_TRUE(Await([] { return ChoosePlayerProgressionPopup::Instance() != nullptr; }));
 }
 
 TEST_F(AccountScreensTest, PlayerIsSignedInAfterAnOfflineStart) {
@@ -496,7 +476,7 @@ TEST_F(AccountScreensTest, PlayerStaysOnTheOlderAccount) {
     ASSERT_TRUE(IsLinked("google"));
     player.CurrentMatchThreeLevel = 3;
 
-    OpenSignIn().OnFBLoginButton();
+    AddFacebook();
     ASSERT_TRUE(Await([] { return ChoosePlayerProgressionPopup::Instance() != nullptr; }));
     kit::ChooseProgress(ProgressionType::Local);
     ASSERT_TRUE(Await([] { return !Scenes::IsLoaded("splash"); }));
@@ -538,7 +518,9 @@ TEST_F(AccountScreensTest, LostAccountIsRecoveredThroughItsSignIn) {
     EXPECT_NE(Account().UserId(), guest);
     services.SetBehaviour("up");
     SignIns::Get().LinkAgain();  // when the player comes back to the home screen
-    for (int frame = 0; frame < 1200 && Account().UserId() != guest; ++frame) RunFrame();
+    Run(5);
+    EXPECT_NE(Account().UserId(), guest) << "the player may have begun a level";
+    Start();
     Run(5);
     EXPECT_EQ(Account().UserId(), guest);
     EXPECT_FALSE(Scenes::IsLoaded("splash"));
