@@ -112,12 +112,13 @@ Task<AccountResult> QuvoAuthenticationManager::Link(SignIn signIn) {
 Task<AccountChange> QuvoAuthenticationManager::EnterLinkedAccount(std::stop_token stop) {
     AccountChange change = AccountChange::Failed;
     try {
-        change = AWAIT(ChangeAccount(std::exchange(linkedAccount, std::nullopt).value(), true, std::move(stop)));
+        change = AWAIT(ChangeAccount(std::exchange(linkedAccount, std::nullopt).value(), true, stop));
     } catch (const std::exception&) {
         LogFailure("EnterLinkedAccount");
     }
     if (change == AccountChange::Changed) Session().AuthService().ForgetRefused();
-    co_return change;
+    // After "Cancel", the player has no interest in errors.
+    co_return change != AccountChange::Changed && stop.stop_requested() ? AccountChange::Declined : change;
 }
 
 void QuvoAuthenticationManager::EnterLinkedAccountLater() {

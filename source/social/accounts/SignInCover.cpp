@@ -14,10 +14,9 @@ std::stop_token SignInCover::OfferCancel() {
     return cancelled.get_token();
 }
 
-// The running request still has to end, which takes some seconds at most.
 void SignInCover::OnCancel() {
-    cancelButton->SetActive(false);
     cancelled.request_stop();
+    Object().Destroy();
 }
 
 }  // namespace brisklane

@@ -29,16 +29,14 @@ void SocialAuthenticationPopup::Start() {
 }
 
 void SocialAuthenticationPopup::Update() {
-    // On a slow connection, a sign-in takes some seconds.
+    // After "Cancel", the last request still takes some seconds.
     const auto& profiles = CloudProfileDataManager::Instance();
-    networks->interactable = !isWaiting && !(profiles && profiles->SocialAuthInProgress);
+    networks->interactable = !(profiles && profiles->SocialAuthInProgress);
     networks->alpha = networks->interactable ? 1 : 0.5f;
 }
 
 void SocialAuthenticationPopup::SignIn(Authentication_Type network) {
-    isWaiting = true;
     ConnectAccount(network, [self = WeakRef(this), parent = parent](bool linked) {
-        if (self) self->isWaiting = false;
         if (!linked) return;
         if (self) self->ClosePopup(false);
         if (parent) parent->UpdateContents();

@@ -24,7 +24,6 @@ public:
 private:
     void SignIn(Authentication_Type network);
     WeakRef<BasePopup> parent;
-    bool isWaiting = false;  // for the answer of `ConnectAccount`
 };
 BOOST_DESCRIBE_STRUCT(SocialAuthenticationPopup, (BasePopup),
                       (message, networks, appleSinginButton, OnFBLoginButton, OnGoogleLoginButton, OnAppleLoginButton))

@@ -393,6 +393,8 @@ TEST_F(AccountScreensTest, NothingChangesUntilThePlayerHasChosen) {
             kit::ChooseProgress(ProgressionType::Undecided);
         } else if (end == std::string("Cancel")) {
             cover->OnCancel();
+            RunFrame();
+            EXPECT_FALSE(cover) << "without waiting for the server";
         } else {
             services.SetBehaviour("500", "/v1.0/profile");
         }
