@@ -140,6 +140,32 @@ TEST_F(FirstQuestionsTest, ChildGrowsUpAfterAnUpdate) {
     }
 }
 
+TEST_F(FirstQuestionsTest, OneStartWithAWrongClockDoesNotChangeTheAge) {
+    using std::chrono::days;
+    Start("presplash", 14, true);
+    Clock::MoveWallClock(days(800));
+    Start("splash", 40, true);
+    for (const days wrong : {days(-9000), days(-2000), days(-100), days(9000)}) {
+        SCOPED_TRACE(wrong.count());
+        Clock::MoveWallClock(wrong);
+        Start("splash", 40, true);
+        Clock::MoveWallClock(-wrong);
+        Start("splash", 40, true);
+        EXPECT_EQ(ConsentManager::Instance().GetData().GetCalculatedAge(), 16);
+    }
+}
+
+TEST_F(FirstQuestionsTest, ChildGrowsUpAlthoughTheClockWasAheadAtTheFirstStart) {
+    Clock::MoveWallClock(std::chrono::days(9000));
+    Start("presplash", 14, true);
+    Clock::MoveWallClock(std::chrono::days(-9000));
+    for (const int age : {14, 15, 16}) {
+        Start("splash", 40, true);
+        EXPECT_EQ(ConsentManager::Instance().GetData().GetCalculatedAge(), age);
+        Clock::MoveWallClock(std::chrono::days(366));
+    }
+}
+
 TEST_F(FirstQuestionsTest, RefusalReachesEveryServiceImmediately) {
     Start("presplash", 30, true);
     AnalyticsWrapper::PostBootstrapEnd("start", 1, "");  // the session is reported from now on

@@ -17,8 +17,8 @@ struct ConsentData {
 
     static bool AgeIsValid(std::optional<int> age) { return age && *age >= 1 && *age <= 199; }
     bool HasSetAge() const { return AgeIsValid(age); }
-    // False if the date can't be right, because it was saved while the clock was wrong. With a flat battery, clocks
-    // restart decades ago, and a child would become an adult.
+    // False if the date and the clock can't both be right. With a flat battery, clocks restart decades ago, and a child
+    // would become an adult.
     bool HasRegistrationDate() const;
     // The entered age plus the years since then, or -1 if unknown.
     int GetCalculatedAge() const;

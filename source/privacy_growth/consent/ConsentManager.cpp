@@ -4,6 +4,7 @@
 #include "engine/core/Json.h"
 #include "engine/core/Lists.h"
 #include "engine/core/Log.h"
+#include "engine/core/WrongClock.h"
 #include "engine/data/DataFolder.h"
 #include "engine/data/SavedFiles.h"
 #include "game/profile/CustomDataManager.h"
@@ -48,7 +49,8 @@ void ConsentManager::Load() {
         SaveData();
     }
     if (data.age) {
-        if (!data.HasRegistrationDate()) SetAge(*data.age);
+        // The profile still has the right date if the clock was only wrong at the last start.
+        if (!data.HasRegistrationDate()) SetAge(*data.age, ConsentMigrator().value_or(ConsentData()).registrationDate);
         AudienceManager::Instance().SetUserAge(data.GetCalculatedAge());
     }
     AnalyticsWrapper::UpdateConsentData(data.GetCalculatedAge(), data.gdprConsent);
@@ -75,7 +77,9 @@ void ConsentManager::SetAge(int age, std::optional<DateTime> entered) {
     data.age = age;
     data.registrationDate = entered;
     if (!data.HasRegistrationDate()) data.registrationDate = DateTime{Clock::UtcNow(), DateTime::Zone::Utc};
-    AgeEntered() = data.registrationDate->at;
+    // Keep a date in the future: it may be right, and the clock wrong for only one start.
+    const std::optional<UtcTime> known = AgeEntered();
+    if (!known || !IsInFuture(*known)) AgeEntered() = data.registrationDate->at;
     AudienceManager::Instance().SetUserAge(data.GetCalculatedAge());
     SaveData();
 }
