@@ -13,6 +13,8 @@
 #include "engine/ui/Toggle.h"
 #include "game/interfaces/Store.h"
 #include "game/profile/ProfileFile.h"
+#include "game/profile/SavedList.h"
+#include "progression/season_pass/BattlePassManager.h"
 #include "sdk/SimulatedStore.h"
 #include "social/accounts/AccountReset.h"
 #include "social/league/Contests.h"
@@ -131,10 +133,15 @@ protected:
         End(isKilled);
         Begin(device);
     }
-    void Buy() {
+    void SignInWithFacebook(const Device& device, const std::string& user) {
+        if (LinkWithFacebook(user) != AccountResult::ACCOUNT_LOGIN) return;
+        End(false);
+        Begin(device);
+    }
+    void Buy(const std::string& product = "brisklane.coins.1") {
         Simulation::SetReply("store", "bought");
         const std::size_t expected = Here().orders.size() + 1;
-        Purchases::Get().OnPurchaseClicked({.ProductId = "brisklane.coins.1"}, [](const PurchaseOutcome&) {});
+        Purchases::Get().OnPurchaseClicked({.ProductId = product}, [](const PurchaseOutcome&) {});
         Run(3);
         EXPECT_EQ(Here().orders.size(), expected);
     }
@@ -617,6 +624,57 @@ TEST_F(DevicesTest, NewPlayerCanChooseANewGame) {
     }
 }
 
+// Ann always returns to the game that somebody else has continued.
+TEST_F(DevicesTest, PurchasesComeOnceIfTheirBuyerReturns) {
+    const Device tablet{data.folder / "tablet", {}};
+    Begin(tablet);
+    const int boosters = player.BoosterQuantity(BoostType::Stripes);
+    Win(5);
+    Buy("brisklane.bundle.1");
+    SignInWithFacebook(tablet, "ann");
+    int bundles = 1;
+    for (const auto& [name, buys] : {std::pair("ben", false), {"cleo", true}, {"dan", false}}) {
+        EXPECT_TRUE(Finish(AccountLinks().LogoutWithFacebook()));
+        SignIn(tablet, name);
+        EXPECT_EQ(player.TotalIAPCount, 0);
+        if (buys) Buy("brisklane.bundle.1");
+        bundles += buys ? 1 : 0;
+        Win(1);
+        SignInWithFacebook(tablet, "ann");
+        EXPECT_EQ(player.TotalIAPCount, bundles);
+        EXPECT_EQ(player.CoinsCount, UserData::DEF_COINS + 4500 * bundles);
+        EXPECT_EQ(player.BoosterQuantity(BoostType::Stripes), boosters + 2 * bundles);
+        EXPECT_EQ(player.Lives.InfiniteDuration, 3600 * bundles);
+    }
+    EXPECT_EQ(questions, 6);
+    End(false);
+}
+
+TEST_F(DevicesTest, SeasonPassReturnsToItsBuyerWithoutItsFormerRewards) {
+    const Device tablet{data.folder / "tablet", {}};
+    const auto completeTier = [] {
+        Pass().PendingCollectedTarget = Pass().Target();
+        Pass().UpdateCollectedTarget();
+    };
+    Begin(tablet);
+    Win(50);
+    Buy(Pass().IAPProductId());
+    completeTier();
+    completeTier();
+    EXPECT_TRUE(Pass().Claim(Pass().premium, 1));
+    SignInWithFacebook(tablet, "ann");
+    EXPECT_TRUE(Finish(AccountLinks().LogoutWithFacebook()));
+    SignIn(tablet, "bob");
+    EXPECT_FALSE(Pass().IsPremiumPassActivated());
+    EXPECT_FALSE(Pass().Claim(Pass().premium, 2));
+    completeTier();
+    Win(1);
+    SignInWithFacebook(tablet, "ann");
+    EXPECT_TRUE(Pass().IsPremiumPassActivated());
+    EXPECT_THAT(Pass().premium.pending.Items(), testing::ElementsAre("2", "3"));
+    End(false);
+}
+
 TEST_F(DevicesTest, PurchaseThatIsPaidLaterGoesToItsBuyer) {
     for (const bool choosesOwnProgress : {true, false}) {
         SCOPED_TRACE(choosesOwnProgress);
@@ -853,6 +911,38 @@ TEST_F(DevicesTest, SignInCanBeKilledAtAnyTime) {
         EXPECT_EQ(Session().userID, isOver ? bob : guest);
         EXPECT_EQ(Here().level, isOver ? 2 : 6);
         End(false);
+    }
+}
+
+// Ann and Bob share two devices, and continue with any game.
+TEST_P(Devices, ContainEachPurchaseOnceWhoeverContinues) {
+    const Device shared[] = {{data.folder / "phone", {}}, {data.folder / "tablet", {}}};
+    for (int session = 0; session < 8; ++session) {
+        const Device& device = shared[dice.Range(0, 2)];
+        Begin(device);
+        for (int acts = dice.Range(2, 9); acts > 0; --acts) {
+            const int act = dice.Range(0, 8);
+            const bool withGoogle = AccountLinks().HasProvider(AuthProvider::GoogleSignIn);
+            if (act <= 1) {
+                Buy();
+            } else if (act <= 3) {
+                Win(act);
+            } else if (act == 4 && withGoogle) {
+                EXPECT_TRUE(UnlinkGoogle());
+            } else if (act == 4 || !AccountLinks().HasProvider(AuthProvider::Facebook)) {
+                const std::string name = dice.Range(0, 2) == 0 ? "ann" : "bob";
+                const std::string provider = withGoogle ? "facebook" : "google";
+                const Belongings own = Stored(provider + "/login", {{"token", provider + ":" + name}});
+                prefersAccount = dice.Range(0, 3) == 0;
+                withGoogle ? SignInWithFacebook(device, name) : SignIn(device, name);
+                EXPECT_TRUE(std::ranges::includes(Here().orders, own.orders));
+            } else {
+                EXPECT_TRUE(Finish(AccountLinks().LogoutWithFacebook()));
+            }
+            const std::size_t orders = Here().orders.size() + SavedList("OrdersOfOthers").Items().size();
+            EXPECT_EQ(player.CoinsCount, UserData::DEF_COINS + 1000 * static_cast<int>(orders));
+        }
+        End(dice.Range(0, 3) == 0);
     }
 }
 

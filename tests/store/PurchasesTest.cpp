@@ -162,6 +162,13 @@ TEST_F(PurchasesTest, RepeatedOrderIsOnlyConfirmed) {
     EXPECT_EQ(player.CoinsCount, UserData::DEF_COINS + 1000);
     EXPECT_EQ(Count("confirm"), 5);
 
+    // Somebody else continues with this progress, and the device has forgotten its orders.
+    DeliveredOrders::Forget();
+    Preferences::Delete("DeliveredOrders");
+    ReportPurchase(coins, "order-2");
+    EXPECT_EQ(player.CoinsCount, UserData::DEF_COINS + 1000);
+    EXPECT_EQ(player.TotalIAPCount, 1);
+
     // A receipt without an order id identifies the purchase by itself.
     for (int time = 0; time < 2; ++time) {
         PurchaseService::Instance().Purchased({coins, "no order in it"});

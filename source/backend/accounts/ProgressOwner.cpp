@@ -44,6 +44,7 @@ void RemovePersonalData(CustomDataManager& profile) {
     Player().TotalIAPCount = 0;
     // The season pass. At the start of the game, its manager doesn't exist yet.
     Saved<bool>("IsPremiumPassActivated") = false;
+    SavedList("UnpaidPremiumRewardList").Add(Saved<std::string>("PendingPremiumRewardList"));
     SavedList("PendingPremiumRewardList").Clear();
     for (const char* answer : {"PlayerSelectedAge", "PlayerAgeEntered", "TermsConditions", "GDPRConsent"})
         profile.DeleteKey(answer);

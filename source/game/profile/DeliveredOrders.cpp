@@ -55,18 +55,23 @@ private:
 
 OrderList delivered("Orders");
 OrderList transferred("OrdersToBring");
+// The ids of orders that other players paid for before they left this progress to somebody else.
+SavedList others("OrdersOfOthers");
 
 }  // namespace
 
 bool Has(const std::string& orderId) {
-    return IsInProfile(orderId) || std::ranges::count(SplitList(Preferences::GetText(deviceKey)), orderId) > 0;
+    return IsInProfile(orderId) || BelongsToOthers(orderId) ||
+           std::ranges::count(SplitList(Preferences::GetText(deviceKey)), orderId) > 0;
 }
 
 bool IsInProfile(const std::string& orderId) { return delivered.Contains(orderId); }
+bool BelongsToOthers(const std::string& orderId) { return others.Contains(orderId); }
 
 void Add(const PurchaseOrder& order) {
     delivered.Add({order});
     transferred.Remove(order.TransactionId);
+    others.Remove(order.TransactionId);
 }
 
 void AddOnDevice(const std::string& orderId) {
@@ -89,6 +94,7 @@ void TransferFrom(const DataContainer& discarded) {
 }
 
 void Forget() {
+    for (const PurchaseOrder& order : delivered.Items()) others.Add(order.TransactionId);
     delivered.Clear();
     transferred.Clear();
 }

@@ -180,6 +180,7 @@ void BattlePassManager::Begin(const EventRound& season, bool isBack) {
         dataTargetIndex = Player().IsPlayerTopTierCountry() ? 0 : 1;
         currentTierIndex = 1;
         premium.pending.Clear();
+        unpaidTiers.Clear();
         free.pending.Clear();
         free.pending.Add("0");
     }
@@ -226,7 +227,7 @@ int BattlePassManager::ApplyPending() {
     const SaveTransaction together;
     for (int tier = before; tier < tiers.step; ++tier) {
         free.pending.Add(std::to_string(tier));
-        if (isPremiumPassActivated) premium.pending.Add(std::to_string(tier));
+        (isPremiumPassActivated ? premium.pending : unpaidTiers).Add(std::to_string(tier));
     }
     currentTierIndex = tiers.step;
     collectedTarget = bank.collected;
@@ -321,6 +322,13 @@ void BattlePassManager::ActivatePremiumPass(const std::string& transactionId) {
         Player().AddAllLives();
 }
 
+void BattlePassManager::RestorePremiumPass() {
+    UpdateRound();
+    isPremiumPassActivated = true;
+    for (const std::string& tier : unpaidTiers.Items()) premium.pending.Add(tier);
+    unpaidTiers.Clear();
+}
+
 void BattlePassManager::OfferInLevel(SceneObject& popup) {
     if (IsActive() && !IsPremiumPassActivated() && CreateFromPassBundle("BattlePassPrefailedPanel", popup))
         PassSale::Instance().level = LevelManager::Instance();
@@ -332,6 +340,7 @@ void BattlePassManager::OpenPremiumPass() {
     // Add the rewards of all tiers completed so far. The first tier has no premium reward.
     const int completed = std::min<int>(currentTierIndex, static_cast<int>(std::ssize(Tiers())));
     for (int tier = 1; tier < completed; ++tier) premium.pending.Add(std::to_string(tier));
+    unpaidTiers.Clear();
 }
 
 void BattlePassManager::AddClaimedTeamRewardId(const std::string& id) {

@@ -111,6 +111,9 @@ public:
     std::string IAPProductId() const;
     // Activates the pass for the running season, or for the next one. `transactionId` comes from the store.
     void ActivatePremiumPass(const std::string& transactionId);
+    // Activates the pass again for a buyer who has left this progress to somebody else. Only pays the rewards that
+    // nobody has received.
+    void RestorePremiumPass();
     void OfferInLevel(SceneObject& popup) override;
 
     // --- gifts from team members who have bought the pass
@@ -145,6 +148,7 @@ private:
     Saved<bool> isPremiumPassActivated{"IsPremiumPassActivated"};
     ClockAdjustedTime ticketDoublerEndTime{"TicketDoublerEndTime"};
     SavedList claimedTeamRewards{"ClaimedTeamRewardList"};
+    SavedList unpaidTiers{"UnpaidPremiumRewardList"};  // completed without the premium pass, or unclaimed when it left
     bool isPaidForNext = false;
 
     RoundTerms<std::vector<BattlePassTierData>> terms{"BattlePassTerms"};

@@ -11,6 +11,7 @@
 #include "game/config/DocumentErrors.h"
 #include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/StoreIAPData.h"
+#include "game/profile/DeliveredOrders.h"
 #include "progression/season_pass/BattlePassManager.h"
 #include "progression/season_pass/PassSale.h"
 #include "sdk/SimulatedStore.h"
@@ -46,7 +47,10 @@ void ActivatePass(PurchaseOrder& order, bool isTransferred) {
     const std::string season = pass.EventId();
     if (isTransferred && !order.SaleId.empty() && order.SaleId < season) return;
     order.SaleId = season;
-    pass.ActivatePremiumPass(order.TransactionId);
+    if (DeliveredOrders::BelongsToOthers(order.TransactionId))
+        pass.RestorePremiumPass();
+    else
+        pass.ActivatePremiumPass(order.TransactionId);
 }
 
 const DocumentCheck check("CORVANE_PASS_CONFIG", [] {
@@ -131,6 +135,7 @@ std::optional<GrantedReward> GrantGoods(PurchaseOrder& order, bool isTransferred
         ActivatePass(order, isTransferred);
         return GrantedReward();
     }
+    if (DeliveredOrders::BelongsToOthers(order.TransactionId)) return GrantedReward();
     if (RewardItems(order.Reward).empty()) return {};
     GrantedReward goods = GrantReward(order.Reward);
     OffersManager::Instance().OnPurchased(order.SaleId);

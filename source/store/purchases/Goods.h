@@ -19,7 +19,8 @@ PurchaseOrder OrderOf(const StoreIAPItem& pack);
 PurchaseOrder Completed(PurchaseOrder order);
 
 // Gives the player the ordered goods. Returns `std::nullopt` if it is unknown what they are. `isTransferred` means that
-// they come from other progress, which the player gave up for this one.
+// they come from other progress, which the player gave up for this one. If this progress already contains them because
+// somebody else continued with it, the buyer only gets the season pass back.
 std::optional<GrantedReward> GrantGoods(PurchaseOrder& order, bool isTransferred);
 // Shows what else comes with a purchased product. Returns true if that already thanks the player.
 bool FinishSale(const std::string& productId);
