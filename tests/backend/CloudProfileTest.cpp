@@ -552,6 +552,18 @@ TEST_F(CloudProfile, UploadIsRepeatedUntilTheServerHasIt) {
         << "the connection is back";
 }
 
+// "Claim" saves the progress first, and covers the screen until then.
+TEST_F(CloudProfile, SavingGivesUpAfterTheFirstMissingReply) {
+    Sync();
+    Settle();
+    cloud.RefuseUploads(true);
+    const std::size_t requests = cloud.server.Requests().size();
+    EXPECT_FALSE(Finish(Manager().SaveOnline()));
+    EXPECT_EQ(cloud.server.Requests().size(), requests + 1);
+    cloud.RefuseUploads(false);
+    EXPECT_TRUE(Finish(Manager().SaveOnline()));
+}
+
 TEST_F(CloudProfile, ChoiceAppliesOnlyToTheProfilesThatWereShown) {
     Win(3, 2100);
     cloud.Set(Played(20, 9000));
