@@ -309,13 +309,15 @@ TEST_F(CloudProfile, IsUploadedIfThePlayerChoosesTheLocalProgress) {
     Win(3, 2100);
     DataContainer there = Played(20, 9000);
     there.DataItemList.push_back({"Orders", R"([{"ProductId":"coins","TransactionId":"there"}])"});
+    there.DataItemList.push_back({"OrdersToBring", R"([{"ProductId":"coins","TransactionId":"on a third device"}])"});
     cloud.Set(there);
     std::string paid;
     Manager().ProfileKept.Add([&] { paid = Store().GetString("OrdersToBring", ""); });
     const Task<> sync = SyncUntilQuestion();
     kit::ChooseProgress(ProgressionType::Local);
     RunUntilDone(sync);
-    EXPECT_THAT(paid, testing::HasSubstr("there")) << "the player gets the goods at once";
+    EXPECT_THAT(paid, testing::AllOf(testing::HasSubstr("there"), testing::HasSubstr("on a third device")))
+        << "the player gets the goods at once";
     EXPECT_TRUE(Arrives("CurrentMatchThreeLevel", "3"));
     const auto isNameSent = [](const LocalServer::Request& request) {
         return request.Target == "/v1.0/player" && request.Body.find("Hanna") != std::string::npos;

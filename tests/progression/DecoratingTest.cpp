@@ -26,6 +26,7 @@
 #include "meta_shell/home/BottomPanel.h"
 #include "progression/areas/AreaController.h"
 #include "progression/areas/AreaHub.h"
+#include "progression/areas/AreaIcon.h"
 #include "progression/areas/AreaManager.h"
 #include "progression/areas/AreaProgress.h"
 #include "progression/areas/AreaStory.h"
@@ -164,6 +165,10 @@ TEST_F(DecoratingTest, ChestOfACompletedAreaIsGivenOnce) {
     EXPECT_EQ(player.CoinsCount, UserData::DEF_COINS + chest.CoinReward);
     areas.FindArea(finished)->LoadStatus();
     EXPECT_TRUE(areas.FindArea(finished)->CompletionRewardGivin());
+    auto& icon = *CreateFromTemplate("areas/map_icon")->Get<AreaIcon>();
+    icon.Show(*areas.FindArea(finished), AreaState::Completed);
+    EXPECT_TRUE(icon.completed->IsActive());
+    EXPECT_EQ(icon.completed->Need("AreaName").Need<Label>().text, areas.FindArea(finished)->DisplayName());
     EXPECT_FALSE(areas.CurrentArea()->CompletionRewardGivin());
     PopupManager::Instance()->PopAllFromStack();
     Run(1);

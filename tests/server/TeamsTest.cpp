@@ -103,6 +103,11 @@ TEST_F(TeamsTest, SimulatedOwnersAcceptPlayers) {
     EXPECT_FALSE(Own(player).Has("team"));
     Pass(15);
     EXPECT_EQ(Own(player).Map("team").Text("id"), closed.Text("id"));
+    const std::vector<TestClient> others(50);
+    for (const TestClient& one : others) EXPECT_EQ(one.Post("/v1.0/teams/" + closed.Text("id") + "/requests"), 200);
+    Pass(15);
+    for (const TestClient& one : others) Own(one);  // also replies to players for whom there was no place
+    EXPECT_EQ(Members(player), 50);
 
     const auto found = Object(player.Get("/v1.0/teams?name=" + closed.Text("name").substr(0, 4))).List("teams");
     EXPECT_FALSE(found.empty());
@@ -421,6 +426,7 @@ TEST_F(TeamsTest, GiftsRemainAfterTheGiverIsDeleted) {
         elsewhere.Post("/v1.0/teams/users/" + elsewhere.id + "/replace", R"({"idToken":")" + taker.token + R"("})"),
         200);
     EXPECT_EQ(Own(elsewhere).List("battlePassRewards").size(), 2u);
+    EXPECT_EQ(Own(elsewhere).Map("gifting").List("requesters").size(), 1u) << "the request for lives";
     EXPECT_EQ(taker.Post("/v1.0/teams/users/" + taker.id + "/replace", R"({"idToken":")" + elsewhere.token + R"("})"),
               200);
     Pass(30 * 24 * 60);

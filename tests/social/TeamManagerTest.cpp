@@ -168,6 +168,8 @@ TEST_F(TeamManagerTest, GiftRemainsUntilTheOutcomeOfItsClaimIsKnown) {
     otherwise = 500;
     EXPECT_FALSE(claim("bob"));
 
+    loadGifts(R"({"id":"bob","name":"Bob","gifted":"2026-03-01T11:30:00Z"})");
+    EXPECT_EQ(lives.InventoryLivesCount, 2) << "one of them may already be taken";
     loadGifts("");  // the backend has counted the gift as taken
     ASSERT_EQ(lives.InventoryLivesCount, 1);
     EXPECT_EQ(lives.LivesInventoryList()[0].SenderName, "Bob");

@@ -148,12 +148,15 @@ TEST_F(TeamScreensTest, OwnerFoundsATeamAndRemovesAMember) {
     TapOn("Main/Own/Members/Head/Info");
     Press("Frame/Owner/Edit");
     Press("Frame/Terms/Type");
+    Press("Frame/Terms/More");
     Press("Frame/Save");
     EXPECT_TRUE(Await([this] { return teams.MyClan()->ClanType == eClanType::Closed; }));
     TapOn("Main/Own/Members/Head/Info");
     EXPECT_EQ(Part("Frame/Facts/Type/Value").Get<Label>()->text, "Closed");
+    EXPECT_EQ(Part("Frame/Facts/Level/Value").Get<Label>()->text, "50");
     Press("Frame/Owner/Edit");
     Press("Frame/Terms/Type");
+    Press("Frame/Terms/Less");
     Press("Frame/Save");
     EXPECT_TRUE(Await([this] { return teams.MyClan()->ClanType == eClanType::Open; }));
 

@@ -231,6 +231,9 @@ TEST_F(PurchasesTest, GoodsInBothProgressesAreNotDeliveredAgain) {
     DeliveredOrders::TransferFrom(givenUp);
     IAPManager::CreateObject();
     EXPECT_EQ(player.CoinsCount, before);
+    Store().DeleteKey("Orders");  // only the device still knows them
+    ReportPurchase(coins, "here");
+    EXPECT_EQ(player.CoinsCount, before);
 }
 
 // The game compares both profiles at each start.

@@ -221,6 +221,13 @@ TEST_F(Motion, HiddenClipPlayerMakesItsCallsLater) {
     object.SetActive(true);
     RunFrame(5);
     EXPECT_EQ(listener.heard, (Heard{"a", "b"}));
+
+    listener.then = {};
+    player.Play("a");
+    object.SetActive(false);
+    object.SetActive(true);
+    RunFrame(0.15);
+    EXPECT_EQ(listener.heard, (Heard{"a", "b", "a"})) << "it must not move twice as fast";
 }
 
 TEST_F(Motion, ClipThatHidesItsOwnObjectStillMakesItsLastCall) {

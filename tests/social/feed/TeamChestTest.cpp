@@ -194,7 +194,9 @@ TEST_F(TeamChestEvent, MembersWithoutAConnectionAreNotAskedToJoin) {
     EXPECT_TRUE(Team::Get().IsMember());
 
     services.SetBehaviour("up");
-    EXPECT_TRUE(Await([this] { return teams.MyClan(); })) << "the game tries again by itself";
+    waitsForOutsideWork = true;
+    for (int second = 0; second < 300 && !teams.MyClan(); ++second) RunFrame(1);
+    EXPECT_TRUE(teams.MyClan()) << "the game tries again by itself";
     TeamChestIcon::Instance()->ClanChestDelegate();
     Run(1);
     EXPECT_EQ(Top(), CLAN_CHEST_EVENT_POPUP);
