@@ -28,7 +28,9 @@ protected:
         return top ? top->popup : eGamePopups::NONE;
     }
     static SceneObject& Part(std::string_view path) {
-        return *PopupManager::Instance()->TopPopup()->Object().Find(path);
+        const BasePopup* top = PopupManager::Instance()->TopPopup();
+        if (!top) throw Exception("No popup is open");
+        return top->Object().Need(path);
     }
     void Press(std::string_view path) {
         Tap(Part(path));
