@@ -13,6 +13,7 @@
 #include "sdk/FacebookSdk.h"
 #include "sdk/Simulation.h"
 #include "tests/analytics/AnalyticsTest.h"
+#include "tests/kit/LastCall.h"
 
 using namespace brisklane;
 using testing::Contains;
@@ -203,8 +204,7 @@ TEST_F(MirrorTest, EventsOfLowerLayersAreForwarded) {
     EXPECT_THAT(PlatformCalls(),
                 testing::IsSupersetOf({R"(user_property bl_ab_segment SEGMENT_A)",
                                        R"(event notification_session_start {"notification_name":"daily_bonus"})"}));
-    EXPECT_EQ(Simulation::Calls().back().ToJson(),
-              R"({"service":"facebook","call":"app event","name":"Tutorial Complete"})");
+    EXPECT_EQ(kit::LastCall().ToJson(), R"({"service":"facebook","call":"app event","name":"Tutorial Complete"})");
 }
 
 TEST_F(MirrorTest, PropertiesAndEventsReachTheirChannels) {

@@ -5,6 +5,7 @@
 #include "foundation/logging/LogChannels.h"
 #include "sdk/Simulation.h"
 #include "sdk/SystemDialog.h"
+#include "tests/kit/LastCall.h"
 #include "tests/kit/WorldTest.h"
 
 using namespace brisklane;
@@ -36,7 +37,7 @@ TEST_F(SignInTest, FacebookAsksThePlayerOnce) {
     FacebookAuthentication facebook{Log(LogChannels::Console("auth", LogLevel::All))};
     EXPECT_EQ(FailureOf(facebook.RequestCredentials({}, {})), "FacebookAuthException") << "not initialised";
     EXPECT_TRUE(Finish(facebook.Init(false)));
-    EXPECT_EQ(Simulation::Calls().back().ToJson(),
+    EXPECT_EQ(kit::LastCall().ToJson(),
               R"({"service":"facebook","call":"data processing","options":["LDU"],"country":1,"state":1000})");
 
     for (const auto& [response, failure] :

@@ -19,6 +19,7 @@
 #include "sdk/Browser.h"
 #include "sdk/SystemDialog.h"
 #include "tests/kit/Edit.h"
+#include "tests/kit/LastCall.h"
 #include "tests/meta_shell/HomePopupsTest.h"
 
 namespace brisklane {
@@ -114,8 +115,7 @@ TEST_F(HomeDialogsTest, RatingOpensThePageOfARealStore) {
     Run(1);
     Press("Frame/Rate");
     EXPECT_FALSE(SystemDialog::Instance());
-    const std::string call = Browser::Calls().back().ToJson(),
-                      address = "https://own.test/?id=" + Device::Facts().AppId;
+    const std::string call = kit::LastCall().ToJson(), address = "https://own.test/?id=" + Device::Facts().AppId;
     EXPECT_NE(call.find(address), call.npos) << call;
 }
 
@@ -162,7 +162,7 @@ TEST_F(HomeDialogsTest, CreditsLinkToThePublishersPages) {
     Run(1);
     auto& text = Part("View/Content/Text");
     text.Get<TextLinks>()->tapped("https://example.test/terms", 0);
-    EXPECT_NE(Browser::Calls().back().ToJson().find("https://example.test/terms"), std::string::npos);
+    EXPECT_NE(kit::LastCall().ToJson().find("https://example.test/terms"), std::string::npos);
     EXPECT_NE(text.Get<Label>()->text.find("<link=https://"), std::string::npos);
     PressBack();
     Run(1);

@@ -16,6 +16,7 @@
 #include "sdk/AttributionSdk.h"
 #include "sdk/Browser.h"
 #include "store/ads/providers/BackfillAdManagerProvider.h"
+#include "tests/kit/LastCall.h"
 #include "tests/kit/LocalServer.h"
 #include "tests/kit/PlayerTest.h"
 #include "tests/kit/Synchronized.h"
@@ -244,7 +245,7 @@ TEST_F(CampaignPopupTest, PopupOpensTheStoreAndClosesWithTheBackKey) {
     EXPECT_TRUE(manager.IsXPromoVisible);
 
     Popup().OnActionButtonClicked();
-    const std::string link = *Simulation::Calls().back().arguments.Find("address")->As<std::string>();
+    const std::string link = *kit::LastCall().arguments.Find("address")->As<std::string>();
     EXPECT_THAT(link, StartsWith("https://store/a?_p="));
     EXPECT_EQ(TryGetXPDataFromDeepLinkUrl(link)->CampaignId, "a");
 

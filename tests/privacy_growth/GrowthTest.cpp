@@ -14,6 +14,7 @@
 #include "sdk/MessageDialog.h"
 #include "sdk/SimulatedAttribution.h"
 #include "sdk/SystemDialog.h"
+#include "tests/kit/LastCall.h"
 #include "tests/kit/PlayerTest.h"
 
 namespace brisklane {
@@ -65,7 +66,7 @@ TEST_F(AttributionTest, LinksAndConversionsAreReportedOnce) {
     Simulation::SetReply("attribution", "5");
     Attribution::Get().TrackEvent("level_end_level_1");
     attribution.TrackIAP(4.99, "USD");
-    EXPECT_EQ(*Simulation::Calls().back().arguments.Find("attributes"), Value(Value::Map{{"ConversionValue", "5"}}));
+    EXPECT_EQ(*kit::LastCall().arguments.Find("attributes"), Value(Value::Map{{"ConversionValue", "5"}}));
     EXPECT_THAT(TakeReceivedCalls(), ElementsAre("level_end_level_1", "revenue", "user_conversion"));
 }
 
@@ -105,10 +106,10 @@ TEST_F(AttributionTest, CustomRevenueNeedsACurrency) {
     attribution.Start({}, {"me", true});
     EXPECT_THROW(attribution.TrackCustomRevenue({.EventName = "fair", .Currency = "", .Amount = 3}), ArgumentException);
     attribution.TrackCustomRevenue({.EventName = "fair", .Currency = "EUR", .Amount = 3, .ProductName = "Mug"});
-    EXPECT_EQ(Simulation::Calls().back().ToJson(),
+    EXPECT_EQ(kit::LastCall().ToJson(),
               R"({"service":"attribution","call":"customRevenue","name":"fair","currency":"EUR","amount":3.0})");
     attribution.TrackCustomRevenue({.EventName = "fair", .Currency = "EUR", .Amount = 3, .ProductSKU = "mug_1"});
-    EXPECT_EQ(*Simulation::Calls().back().arguments.Find("sku"), Value("mug_1"));
+    EXPECT_EQ(*kit::LastCall().arguments.Find("sku"), Value("mug_1"));
 }
 
 class EventsOnly : public BaseProvider {
@@ -173,7 +174,7 @@ TEST_F(SupportTest, SupportRequestDescribesThePlayer) {
     PlayerSupport::Get().ShowHelp();
     EXPECT_TRUE(HelpshiftWrapper::Instance().IsLoggedIn);
     EXPECT_TRUE(HelpshiftWrapper::Instance().IsUIVisible);
-    const Value::Map& received = Simulation::Calls().back().arguments;
+    const Value::Map& received = kit::LastCall().arguments;
     EXPECT_EQ(*received.Find("fullPrivacy"), Value("true"));  // no age, so the player counts as a child
     std::vector<std::string> facts;
     for (const auto& [name, fact] : *received.Find("customIssueFields")->As<Value::Map>()) facts.push_back(name);

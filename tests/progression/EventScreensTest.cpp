@@ -33,6 +33,7 @@
 #include "progression/season_pass/PassSale.h"
 #include "sdk/Simulation.h"
 #include "tests/kit/Edit.h"
+#include "tests/kit/LastCall.h"
 #include "tests/meta_shell/HomeTest.h"
 
 namespace brisklane {
@@ -280,8 +281,7 @@ TEST_F(EventScreens, UnclaimedRewardsArePaidBeforeTheEndIsShown) {
     const int paid = Coins() - before;
     EXPECT_GT(paid, bank + 1000);
     const std::string balance = fmt::format(R"(\"GEMS\":{})", player.CoinsCount.Get());
-    EXPECT_THAT(Simulation::Calls().back().ToJson(), testing::HasSubstr(balance))
-        << "the reward was reported before it was given";
+    EXPECT_THAT(kit::LastCall().ToJson(), testing::HasSubstr(balance)) << "the reward was reported before it was given";
     Run(1);
     EXPECT_EQ(Top(), BATTLE_PASS_FINISH_POPUP);
     Press("Frame/Okay");

@@ -20,6 +20,7 @@
 #include "social/teams/popups/EditClanInfoPopup.h"
 #include "social/teams/popups/MyClanInfoPopup.h"
 #include "social/teams/screen/ClanScreen.h"
+#include "tests/kit/LastCall.h"
 #include "tests/social/feed/TeamPlayerTest.h"
 
 namespace brisklane {
@@ -220,7 +221,7 @@ TEST_F(TeamScreensTest, PlayersJoinOpenTeamsAndApplyToClosedOnes) {
     OpenInfo(closed);
     Press("Frame/Report");
     Press("Frame/Yes");
-    const std::string mail = Browser::Calls().back().ToJson();
+    const std::string mail = kit::LastCall().ToJson();
     EXPECT_NE(mail.find("mailto:"), mail.npos);
     EXPECT_EQ(mail.find('+'), mail.npos);
 }

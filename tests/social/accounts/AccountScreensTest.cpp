@@ -27,6 +27,7 @@
 #include "social/accounts/SignInCover.h"
 #include "social/accounts/SocialAuthenticationPopup.h"
 #include "tests/kit/ChooseProgress.h"
+#include "tests/kit/LastCall.h"
 #include "tests/startup/StartUpTest.h"
 
 namespace brisklane {
@@ -141,11 +142,11 @@ TEST_F(AccountScreensTest, SettingsChangeTheNameAndOpenSystemDialogs) {
     EXPECT_EQ(player.PlayerName.Get(), "Ann & Bob");
     Simulation::ForgetCalls();
     settings.OnSupportClick();
-    const std::string mail = Simulation::Calls().back().ToJson();
+    const std::string mail = kit::LastCall().ToJson();
     EXPECT_NE(mail.find("subject=A%20question%20about%20Brisklane&body="), mail.npos) << mail;
     EXPECT_NE(mail.find(guest), mail.npos);
     settings.InviteFriend();
-    EXPECT_EQ(Simulation::Calls().back().service, "share");
+    EXPECT_EQ(kit::LastCall().service, "share");
 }
 
 TEST_F(AccountScreensTest, SupportButtonCountsUnreadMessages) {
