@@ -28,7 +28,7 @@ public:
 AppPlatform& AppPlatform::Instance() { return Singleton<SimulatedAppPlatform>::Instance(); }
 
 Task<DependencyStatus> SimulatedAppPlatform::CheckAndFixDependencies() {
-    AWAIT(Delay(0.5));
+    AWAIT(Delay(startDelay));
     auto status = DependencyStatus::Available;
     boost::describe::enum_from_string(Reply().c_str(), status);
     co_return status;

@@ -30,7 +30,7 @@ void SimulatedConsentPlatform::InitModule(bool isDebug, const std::string& testD
 }
 
 Task<> SimulatedConsentPlatform::Connect() {
-    AWAIT(Delay(0.3));
+    AWAIT(Delay(startDelay));
     if (Reply() == "failed") throw Exception("Can't connect to the consent service");
 }
 

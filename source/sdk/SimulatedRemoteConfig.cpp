@@ -21,7 +21,7 @@ RemoteConfig& RemoteConfig::Instance() { return Singleton<SimulatedRemoteConfig>
 
 Task<> SimulatedRemoteConfig::Fetch() {
     RecordCall("fetch");
-    AWAIT(Delay(0.1));
+    AWAIT(Delay(startDelay));
     if (LastFetch().Status == RemoteConfigStatus::Failure) throw Exception("Remote configuration: " + Reply());
 }
 

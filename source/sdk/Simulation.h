@@ -37,6 +37,9 @@ public:
     static void ForgetCalls();
 
 protected:
+    // How long a service takes to reply if each start of the game waits for it.
+    static constexpr double startDelay = 0.01;
+
     explicit Simulation(std::string service) : service(std::move(service)) {}
     ~Simulation() = default;
 
