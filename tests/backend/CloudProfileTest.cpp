@@ -2,6 +2,7 @@
 #include <mutex>
 
 #include "backend/accounts/QuvoAuthenticationManager.h"
+#include "backend/identity/AuthStorage.h"
 #include "backend/profile/ChoosePlayerProgressionPopup.h"
 #include "backend/profile/CloudProfileDataManager.h"
 #include "backend/profile/ProfileMerge.h"
@@ -105,6 +106,7 @@ protected:
         session.authIdentityToken.Token = "token";
         session.userID = "me";
         session.isProfileLoaded = false;
+        AuthStorage(Log(), {}).StoreIdentity({.User = {.ID = "me"}, .RefreshToken = {"more"}});  // for a restart
     }
     void SetTimeout(double seconds) {
         session.httpRequester =

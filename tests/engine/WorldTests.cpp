@@ -563,6 +563,12 @@ TEST_F(Life, WaitersResumeAfterTheCoroutineIsDestroyed) {
     EXPECT_EQ(order, (std::vector{1, 2, 3}));
 }
 
+TEST_F(Life, ClearingTheWorldUnloadsScenes) {
+    Scenes::Load("left");
+    World::Clear();
+    EXPECT_FALSE(Scenes::IsLoaded("left")) << "Unload would find this one instead of a new one with the same name";
+}
+
 TEST_F(Life, ClearingTheWorldDestroysWaitingTasks) {
     bool gone = false;
     HoldAndWait(&gone, RunOnWorker([] {}));

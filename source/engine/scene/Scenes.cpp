@@ -17,7 +17,6 @@ struct Loaded {
     Scene kept{""};
     std::vector<std::unique_ptr<Scene>> scenes;
     WeakRef<Scene> active;
-    std::vector<std::unique_ptr<Scene>> leaving;
 };
 
 Loaded& All() {
@@ -45,9 +44,13 @@ std::stop_token StartNewScope() {
     return CurrentScope().StopToken();
 }
 
+void UnloadAll() {
+    for (const auto& scene : std::exchange(All().scenes, {})) DestroyRoots(*scene);
+}
+
 const OnProcessReset forget([] {
     StartNewScope();
-    for (const auto& scene : std::exchange(All().scenes, {})) DestroyRoots(*scene);
+    UnloadAll();
 });
 
 // Builds a scene without waking it. If its file is invalid, the scene is empty.
@@ -84,6 +87,11 @@ struct Loading : SceneLoading {
 }  // namespace
 
 Scene* Scenes::PersistentScene() { return &All().kept; }
+
+void Scenes::Clear() {
+    DestroyRoots(All().kept);
+    UnloadAll();
+}
 
 WeakRef<Scene> Scenes::Active() {
     Loaded& all = All();
@@ -141,7 +149,7 @@ std::shared_ptr<SceneLoading> Scenes::LoadInBackground(std::string name, bool al
 void Scenes::ReplaceAll(std::string name) {
     World::AfterFrame([name = std::move(name), wanted = StartNewScope()] {
         if (wanted.stop_requested()) return;  // another scene was requested in the same frame
-        for (const auto& scene : std::exchange(All().scenes, {})) DestroyRoots(*scene);
+        UnloadAll();
         SetActive(Load(name)->name);
     });
 }

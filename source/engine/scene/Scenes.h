@@ -69,6 +69,11 @@ public:
         const std::vector<T*> all = FindAll<T>(includeHidden);
         return all.empty() ? nullptr : all.front();
     }
+
+private:
+    friend class World;
+    // Unloads all scenes, and destroys the objects that are kept across scenes.
+    static void Clear();
 };
 
 }  // namespace engine

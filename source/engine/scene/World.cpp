@@ -181,7 +181,7 @@ void World::SendQuit() {
 
 void World::Clear() {
     State& state = TheState();
-    for (SceneObject* root : Scenes::Roots()) root->Destroy();
+    Scenes::Clear();
     state.toStart.clear();
     state.running.clear();
     state.delayedCalls.clear();

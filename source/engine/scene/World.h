@@ -37,8 +37,8 @@ public:
     static void RequestQuit();
     static bool IsQuitRequested();
 
-    // Destroys all objects, routines and delays, and aborts all HTTP requests. Functions that were added by OnFrameStep
-    // stay.
+    // Destroys all scenes, objects, routines and delays, and aborts all HTTP requests. Functions that were added by
+    // OnFrameStep stay.
     static void Clear();
 
 private:
