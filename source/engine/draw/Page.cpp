@@ -1,5 +1,6 @@
 #include "engine/draw/Page.h"
 
+#include <algorithm>
 #include <boost/interprocess/file_mapping.hpp>
 #include <boost/interprocess/mapped_region.hpp>
 #include <cmath>
@@ -47,6 +48,21 @@ Page::~Page() = default;
 int Page::LevelFor(float length, float shown) const {
     const float shrink = std::max(length / std::max(shown, 1e-3f), 1.0f);
     return std::min(static_cast<int>(std::log2(shrink) + 0.4f), levelCount - 1);
+}
+
+// Looks at the smallest copy, and one pixel further than the part, because filters read neighbouring pixels.
+bool Page::IsOpaque(const Rect& part) const {
+    const Level& level = levels[static_cast<std::size_t>(levelCount - 1)];
+    const float scale = 1.0f / static_cast<float>(1 << (levelCount - 1));
+    const int left = std::max(static_cast<int>(part.position.x * scale) - 1, 0);
+    const int top = std::max(static_cast<int>(part.position.y * scale) - 1, 0);
+    const int right = std::min(static_cast<int>(part.Right() * scale) + 2, level.width);
+    const int bottom = std::min(static_cast<int>(part.Top() * scale) + 2, level.height);
+    for (int y = top; y < bottom; ++y) {
+        const std::uint32_t* row = level.pixels + std::ptrdiff_t(y) * level.width;
+        if (!std::all_of(row + left, row + right, [](std::uint32_t pixel) { return pixel >> 24 == 255; })) return false;
+    }
+    return true;
 }
 
 }  // namespace engine

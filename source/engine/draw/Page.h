@@ -5,6 +5,7 @@
 #include <filesystem>
 #include <memory>
 
+#include "engine/core/Geometry.h"
 #include "engine/draw/Pixels.h"
 
 namespace boost::interprocess {
@@ -34,6 +35,8 @@ public:
 
     // Returns the copy to use if an image of `length` pixels is shown on `shown` pixels.
     int LevelFor(float length, float shown) const;
+    // True if this part has no transparent pixels. Ignores differences that nobody can see.
+    bool IsOpaque(const Rect& part) const;
 
     // For pages that grow, such as those with glyphs. Write to the pixels, then call Changed so that renderers update
     // them.

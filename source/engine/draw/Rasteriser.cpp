@@ -3,6 +3,7 @@
 #include <array>
 #include <cmath>
 #include <cstring>
+#include <optional>
 #include <utility>
 
 #include "engine/draw/Page.h"
@@ -47,10 +48,13 @@ struct Weights {
 };
 const Weights weights;
 
+Wide TwoPixels(Paint paint) {
+    const std::array<std::uint32_t, 2> pair{paint, paint};
+    return Load(pair.data());
+}
 // Converts a paint to factors from 0 to 256, for two pixels.
 Wide Factors(Paint paint) {
-    const std::array<std::uint32_t, 2> pair{paint, paint};
-    const Wide value = Load(pair.data());
+    const Wide value = TwoPixels(paint);
     return value + (value >> 7);
 }
 
@@ -83,6 +87,11 @@ Span WithinUnit(float start, float step, Span within) {
 
 template <Blend blend>
 void FillRow(std::uint32_t* to, int count, Wide colour) {
+    if (blend == Blend::Normal && colour[3] == 255) {
+        StoreOne(to, colour);
+        std::fill(to + 1, to + count, to[0]);
+        return;
+    }
     int x = 0;
     for (; x + 2 <= count; x += 2) Store(to + x, Mix<blend>(colour, Load(to + x)));
     if (x < count) StoreOne(to + x, Mix<blend>(colour, LoadOne(to + x)));
@@ -106,6 +115,22 @@ struct Walk {
     std::int32_t u, v;          // with 16 fractional bits
     std::int32_t stepU, stepV;  // for each pixel to the right
 };
+
+// Returns the colour of a row, for two pixels, if it is the same everywhere, as in plain areas and vertical gradients.
+std::optional<Wide> FindPlainColour(const Page::Level& level, const Walk& walk, int count) {
+    const int first = walk.u >> 16, last = (walk.u + walk.stepU * (count - 1)) >> 16;
+    const int left = std::min(first, last), right = std::max(first, last) + 1;
+    const std::uint32_t* upper = level.pixels + std::ptrdiff_t(walk.v >> 16) * level.width;
+    const std::uint32_t* lower = upper + level.width;
+    const auto isPlain = [left, right](const std::uint32_t* row) {
+        return std::equal(row + left, row + right, row + left + 1);
+    };
+    if (!isPlain(upper) || !isPlain(lower)) return {};
+    const int down = walk.v >> 8 & 255;
+    return (TwoPixels(upper[left]) * static_cast<std::uint16_t>(256 - down) +
+            TwoPixels(lower[left]) * static_cast<std::uint16_t>(down)) >>
+           8;
+}
 
 // Samples the page along a straight line. If `flat` is true, the line stays in one row.
 template <Blend blend, bool painted, bool flat>
@@ -176,20 +201,24 @@ void Draw(Pixels& target, const Quad& quad, const Clip& clip) {
                  isWhole(place.ty - quad.source.position.y * shrink);
     }
 
+    const auto fixed = [](float value) { return static_cast<std::int64_t>(std::floor(value * 65536.0f)); };
+
     // Draw a pixel if its centre is inside the quad. Test slightly beside the centre: if two quads share an edge
     // exactly there, they then neither overlap nor leave a gap.
     constexpr float middle = 0.5f + 1.0f / 256;
+    const std::int64_t stepU = fixed(acrossX * scaleU), stepV = fixed(acrossY * scaleV);
+    Span columns{};  // inside the quad's left and right edge
     for (int y = firstRow; y < lastRow; ++y) {
         const float rowY = static_cast<float>(y) + middle - place.ty;
         const float startX = (middle - place.tx) * acrossX + rowY * downX;
         const float startY = (middle - place.tx) * acrossY + rowY * downY;
-        Span span = WithinUnit(startX, acrossX, {clip.left, clip.right});
-        span = WithinUnit(startY, acrossY, span);
+        if (y == firstRow || downX != 0) columns = WithinUnit(startX, acrossX, {clip.left, clip.right});
+        const Span span = WithinUnit(startY, acrossY, columns);
         const int count = span.to - span.from;
         if (count <= 0) continue;
         std::uint32_t* to = target.Row(y) + span.from;
         if (!quad.page) {
-            FillRow<blend>(to, count, factors - (factors >> 8));
+            FillRow<blend>(to, count, TwoPixels(quad.paint));
             continue;
         }
         if (copied) {
@@ -199,13 +228,13 @@ void Draw(Pixels& target, const Quad& quad, const Clip& clip) {
             CopyRow<blend, painted>(to, count, from, factors);
             continue;
         }
-        const auto fixed = [](float value) { return static_cast<std::int64_t>(std::floor(value * 65536.0f)); };
-        const std::int64_t stepU = fixed(acrossX * scaleU), stepV = fixed(acrossY * scaleV);
         const std::int64_t passed = span.from - static_cast<std::int64_t>(left);
         const Walk walk{static_cast<std::int32_t>(fixed(originU + (startX + acrossX * left) * scaleU) + passed * stepU),
                         static_cast<std::int32_t>(fixed(originV + (startY + acrossY * left) * scaleV) + passed * stepV),
                         static_cast<std::int32_t>(stepU), static_cast<std::int32_t>(stepV)};
-        if (flat)
+        if (const auto colour = flat ? FindPlainColour(level, walk, count) : std::nullopt)
+            FillRow<blend>(to, count, painted ? *colour * factors >> 8 : *colour);
+        else if (flat)
             SampleRow<blend, painted, true>(to, count, level, walk, factors);
         else
             SampleRow<blend, painted, false>(to, count, level, walk, factors);
@@ -224,6 +253,23 @@ void DrawQuad(Pixels& target, const Quad& quad, const Clip& clip) {
                 : Draw<Blend::Additive, false>(target, quad, inside);
     else
         painted ? Draw<Blend::Normal, true>(target, quad, inside) : Draw<Blend::Normal, false>(target, quad, inside);
+}
+
+bool Hides(const Quad& quad, const Clip& area) {
+    if (quad.blend != Blend::Normal || quad.paint >> 24 < 255 || quad.place.IsFlat()) return false;
+    constexpr float margin = 0.25f;  // to the edge of the area; the centres of its pixels are further inside
+    const float left = static_cast<float>(area.left) + margin, right = static_cast<float>(area.right) - margin;
+    const float top = static_cast<float>(area.top) + margin, bottom = static_cast<float>(area.bottom) - margin;
+    const Affine toUnit = quad.place.Inverse();
+    Vec2 low{1, 1}, high{0, 0};
+    for (const Vec2 corner : {Vec2{left, top}, Vec2{right, top}, Vec2{left, bottom}, Vec2{right, bottom}}) {
+        const Vec2 point = toUnit * corner;
+        low = {std::min(low.x, point.x), std::min(low.y, point.y)};
+        high = {std::max(high.x, point.x), std::max(high.y, point.y)};
+    }
+    if (low.x < 0 || low.y < 0 || high.x > 1 || high.y > 1) return false;
+    return !quad.page ||
+           quad.page->IsOpaque({quad.source.position + low * quad.source.size, (high - low) * quad.source.size});
 }
 
 }  // namespace engine

@@ -111,7 +111,8 @@ const Pixels& SoftwareRenderer::Draw(const Frame& frame) {
     UpdateBackSize(same);
     const auto draw = [&](std::size_t index) { DrawTile(frame, *stale[index]); };
     std::size_t due = 0;
-    for (const Tile* tile : stale) due += tile->due;
+    for (const Tile* tile : stale)
+        due += std::ranges::count_if(tile->visible, [tile](std::size_t index) { return index >= tile->back; });
     if (due < minParallelQuads)
         for (std::size_t index = 0; index < stale.size(); ++index) draw(index);
     else
@@ -154,7 +155,11 @@ void SoftwareRenderer::UpdateQuads(const std::vector<Quad>& wanted) {
 
 // Returns how many quads at the back are the same as in the last frame.
 std::size_t SoftwareRenderer::HashQuads(const Frame& frame) {
-    for (Tile& tile : tiles) tile.wanted = 1, tile.due = 0;
+    for (Tile& tile : tiles) {
+        tile.wanted = 1;
+        tile.visible.clear();
+        tile.isCovered = false;
+    }
     const std::size_t before = quadStates.size();
     quadStates.resize(quads.size());
     std::size_t same = 0;
@@ -172,14 +177,20 @@ void SoftwareRenderer::HashQuad(const Frame& frame, std::size_t index) {
     const FadingClip& clip = frame.clips[quad.clip];
     state = {AreaOf(quad, Overlap(clip, {0, 0, frame.width, frame.height})), HashOf(quad, clip)};
     if (IsEmpty(state.area) || quad.paint == 0) return;
-    if (clip.fade.Affects(state.area.top, state.area.bottom))
+    const bool fades = clip.fade.Affects(state.area.top, state.area.bottom);
+    if (fades)
         for (const std::uint64_t bits : std::bit_cast<std::array<std::uint64_t, 2>>(clip.fade))
             state.hash = CombineHash(state.hash, bits);
     for (int row = state.area.top / tileHeight; row <= (state.area.bottom - 1) / tileHeight; ++row)
         for (int column = state.area.left / tileWidth; column <= (state.area.right - 1) / tileWidth; ++column) {
             Tile& tile = tiles[static_cast<std::size_t>(row * columns + column)];
+            if (!fades && Overlap(state.area, tile.area) == tile.area && Hides(quad, tile.area)) {
+                tile.wanted = 1;
+                tile.visible.clear();
+                tile.isCovered = true;
+            }
             tile.wanted = CombineHash(tile.wanted, state.hash);
-            if (index >= tile.back) ++tile.due;
+            tile.visible.push_back(index);
         }
 }
 
@@ -198,21 +209,24 @@ void SoftwareRenderer::UpdateBackSize(std::size_t same) {
     unchangedFrames = 0;
 }
 
-// Updates `back` in this tile, and draws the other quads over it.
+// Updates `back` in this tile, unless it is hidden, and draws the other quads over it.
 void SoftwareRenderer::DrawTile(const Frame& frame, Tile& tile) {
     const auto cover = [&](Pixels& target, std::size_t first, std::size_t end) {
-        for (std::size_t index = first; index < end; ++index)
-            if (const Clip area = Overlap(quadStates[index].area, tile.area); !IsEmpty(area))
-                DrawFading(target, quads[index], area, frame.clips[quads[index].clip].fade);
+        for (const std::size_t index : tile.visible)
+            if (index >= first && index < end)
+                DrawFading(target, quads[index], Overlap(quadStates[index].area, tile.area),
+                           frame.clips[quads[index].clip].fade);
     };
     const auto eachRow = [&tile](const auto& work) {
         for (int y = tile.area.top; y < tile.area.bottom; ++y) work(y);
     };
     const int left = tile.area.left, right = tile.area.right;
-    if (tile.back == 0) eachRow([&](int y) { std::fill(back.Row(y) + left, back.Row(y) + right, background); });
-    cover(back, tile.back, backSize);
-    tile.back = backSize;
-    eachRow([&](int y) { std::copy(back.Row(y) + left, back.Row(y) + right, image.Row(y) + left); });
+    if (!tile.isCovered || tile.visible.front() < backSize) {
+        if (tile.back == 0) eachRow([&](int y) { std::fill(back.Row(y) + left, back.Row(y) + right, background); });
+        cover(back, tile.back, backSize);
+        tile.back = backSize;
+        eachRow([&](int y) { std::copy(back.Row(y) + left, back.Row(y) + right, image.Row(y) + left); });
+    }
     cover(image, backSize, quads.size());
     tile.shown = tile.wanted;
 }

@@ -8,8 +8,9 @@
 namespace engine {
 
 // Draws frames into memory, on all processors if there is much to do. Only tiles in which something has changed are
-// drawn again. Quads at the back that stay the same, such as the background and the cells of the board, are drawn once
-// and then copied. Movements that are too small to be noticed may be a few frames late.
+// drawn again, without what is hidden there behind something opaque. Quads at the back that stay the same, such as the
+// background and the cells of the board, are drawn once and then copied. Movements that are too small to be noticed may
+// be a few frames late.
 class SoftwareRenderer {
 public:
     const Pixels& Draw(const Frame& frame);
@@ -19,10 +20,11 @@ public:
 private:
     struct Tile {
         Clip area;
-        std::uint64_t shown = 0;   // hash of what `image` shows here, or 0 if nothing yet
-        std::uint64_t wanted = 0;  // hash of what this frame shows here
-        std::size_t back = 0;      // how many quads `back` already contains here
-        std::size_t due = 0;       // how many other quads must be drawn here
+        std::uint64_t shown = 0;           // hash of what `image` shows here, or 0 if nothing yet
+        std::uint64_t wanted = 0;          // hash of what this frame shows here
+        std::size_t back = 0;              // how many quads `back` already contains here
+        std::vector<std::size_t> visible;  // the quads that are visible here, from back to front
+        bool isCovered = false;            // true if the first of them hides everything behind it
     };
     struct QuadState {
         Clip area;

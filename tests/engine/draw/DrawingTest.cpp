@@ -232,12 +232,16 @@ TEST(ImageFile, ImagesThatClaimAHugeSizeAreRejected) {
     EXPECT_EQ(DecodeImage(jpeg).height, 0);
 }
 
-TEST_F(Drawing, DrawingInParallelGivesTheSameImage) {
-    const Sprite image = Plain(0x80402010, 300, 200);
+// Draws tiles in parallel, and leaves out what is hidden there. This must never be visible.
+TEST_F(Drawing, TilesShowTheSameAsTheWholeImage) {
+    Pixels window(300, 200);
+    std::ranges::fill(window.data, green);
+    for (int y = 90; y < 110; ++y) std::fill_n(window.Row(y) + 140, 20, 0x80004000);
+    const Sprite image = Plain(0x80402010, 300, 200), opaque = Sprite::FromPixels(window);
     Frame frame{.width = 500, .height = 700, .background = blue, .clips = {{0, 0, 500, 700}, {40, 50, 300, 333}}};
     for (int i = 0; i < 200; ++i) {
-        const float size = float(10 + i % 7 * 30), turn = float(i) * 0.7f;
-        frame.quads.push_back({.page = i % 5 ? image.GetPage() : nullptr,
+        const float size = float(10 + i % 7 * 60), turn = i % 6 ? float(i) * 0.7f : 0;
+        frame.quads.push_back({.page = i % 5 ? (i % 2 ? image : opaque).GetPage() : nullptr,
                                .source = image.Source(),
                                .place = {size * std::cos(turn), size * std::sin(turn), -size * std::sin(turn),
                                          size * std::cos(turn), float(i * 37 % 500), float(i * 91 % 700)},
@@ -251,21 +255,41 @@ TEST_F(Drawing, DrawingInParallelGivesTheSameImage) {
     EXPECT_TRUE(SoftwareRenderer().Draw(frame).data == whole.data);
 }
 
+// Rows of a single colour are filled instead of sampled.
+TEST_F(Drawing, PlainRowsLookTheSameAsSampledOnes) {
+    Pixels gradient(40, 40);
+    for (int y = 0; y < 40; ++y) std::fill_n(gradient.Row(y), 40, 0x01000101u * static_cast<std::uint32_t>(5 * y));
+    for (int y = 0; y < 40; ++y) gradient.Row(y)[39] = 0;  // so that whole rows are sampled
+    const Sprite image = Sprite::FromPixels(gradient);
+    for (const Paint paint : {plainPaint, Paint{0x90604020}})
+        for (const float width : {170.0f, -170.0f}) {
+            const Quad quad{.page = image.GetPage(),
+                            .source = image.Source(),
+                            .place = {width, 0, 0, 93, width > 0 ? 10.0f : 180.0f, 3.3f},
+                            .paint = paint};
+            Pixels sampled(200, 100), filled(200, 100);
+            DrawQuad(sampled, quad, {0, 0, 200, 100});
+            for (const Clip& half : {Clip{0, 0, 90, 100}, Clip{90, 0, 200, 100}}) DrawQuad(filled, quad, half);
+            EXPECT_EQ(filled.data, sampled.data);
+        }
+}
+
 // The renderer keeps parts of the image between frames. This must never be visible.
 TEST_F(Drawing, StoredBackgroundFollowsEveryChange) {
     Painter painter;
     SoftwareRenderer keeping;
-    const Sprite a = Plain(red, 40, 40), b = Plain(0x80008000, 30, 30);
+    const Sprite a = Plain(red, 40, 40), b = Plain(0x80008000, 30, 30), cover = Plain(blue);
     const auto frame = [&](int step) -> const Frame& {
         painter.Begin(100, 100, black);
         painter.BeginView({1, 0, 0, -1, 0, 100});
         const float moved = step < 8 ? 0.0f : 5.0f;
         painter.Add(a, Rect{{moved, 0}, {40, 40}}, {}, plainPaint);
+        if (step / 10 == 1) painter.Add(cover, Rect{{0, 0}, {100, 70}}, {}, plainPaint);
         if (step % 9 != 5) painter.Add(b, Rect{{20, 20}, {30, 30}}, {}, plainPaint);
         painter.Add(b, Rect{{float(step), 50}, {30, 30}}, {}, step == 12 ? 0x80808080 : plainPaint);
         return painter.Finish();
     };
-    for (int step = 0; step < 20; ++step) {
+    for (int step = 0; step < 25; ++step) {
         const Frame& next = frame(step);
         EXPECT_EQ(keeping.Draw(next).data, SoftwareRenderer().Draw(next).data) << "frame " << step;
     }
@@ -305,6 +329,12 @@ TEST_F(Drawing, OnlyChangedAreasAreDrawnAgain) {
     frame.quads.insert(frame.quads.begin(), {.paint = 0});
     expectRight("something invisible is added at the back");
     EXPECT_EQ(area(), 0);
+    frame.quads.push_back({.place = {700, 0, 0, 500, 0, 0}});
+    expectRight("something covers everything");
+    frame.quads[10].place.tx += 20;
+    expectRight("something moves behind it");
+    EXPECT_EQ(area(), 0);
+    frame.quads.pop_back();
     std::swap(frame.quads[10], frame.quads[30]);
     expectRight("two quads swap their order");
     frame.quads[12].clip = 1;
