@@ -43,7 +43,7 @@ public:
         LocalDataManager::Instance().Init();
         Scenes::Load("mural");
         Scenes::Load("mainui");
-        SceneObject::Create("Camera").Add<Camera>();
+        SceneObject::Create("Camera").Add<Camera>().spare = true;  // the level has its own
         for (int i = 0; i < 200; ++i) World::RunFrame(frame);
     }
     ~Home() {

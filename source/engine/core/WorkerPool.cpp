@@ -5,6 +5,7 @@
 #include <cstdlib>
 #include <exception>
 #include <mutex>
+#include <sched.h>
 #include <thread>
 #include <utility>
 
@@ -15,11 +16,19 @@ namespace {
 
 using Job = std::function<void(std::size_t)>;
 
+// Returns how many processors this process may use, which `taskset` can limit.
+unsigned CountProcessors() {
+    cpu_set_t usable;
+    if (sched_getaffinity(0, sizeof(usable), &usable) != 0) return std::thread::hardware_concurrency();
+    return static_cast<unsigned>(CPU_COUNT(&usable));
+}
+
 class Team {
 public:
     Team() {
+        const unsigned processors = CountProcessors();
         const auto help = [this](std::stop_token stop) { Help(stop); };
-        for (unsigned other = 1; other < std::thread::hardware_concurrency(); ++other)
+        for (unsigned other = 1; other < processors; ++other)
             if (!BackgroundThreads::Begin(BackgroundThreads::Workers, help)) break;
     }
 
