@@ -1,6 +1,8 @@
 #include "engine/draw/Font.h"
 
 #include <SDL_ttf.h>
+#include <boost/interprocess/file_mapping.hpp>
+#include <boost/interprocess/mapped_region.hpp>
 
 #include "engine/core/Content.h"
 #include "engine/core/Log.h"
@@ -60,27 +62,33 @@ Font& Font::Get() {
 }
 
 struct Font::Face {
-    explicit Face(const FontFile& file);
+    explicit Face(const FontFile& font);
     void DrawAt(int pixels, int across);  // `across`: how many times as wide
 
     using Handle = std::unique_ptr<TTF_Font, void (*)(TTF_Font*)>;
+    Handle Open() const;
     std::string path;
     int index;
-    Handle measure;
-    Handle drawing;
+    boost::interprocess::mapped_region file;  // in memory, because the library reads it again for each glyph
+    Handle measure{nullptr, TTF_CloseFont};
+    Handle drawing{nullptr, TTF_CloseFont};
     int drawnPixels = 0, drawnAcross = 1;
     bool coloured;       // contains images of a single size
     float measuredSize;  // font size of `measure`, in pixels
 };
 
 // A colour font has only one size.
-Font::Face::Face(const FontFile& file)
-    : path(file.path),
-      index(file.index),
-      measure(TTF_OpenFontIndex(path.c_str(), measuredPixels, index), TTF_CloseFont),
-      drawing(TTF_OpenFontIndex(path.c_str(), measuredPixels, index), TTF_CloseFont),
-      coloured(file.coloured),
-      measuredSize(measuredPixels) {
+Font::Face::Face(const FontFile& font)
+    : path(font.path), index(font.index), coloured(font.coloured), measuredSize(measuredPixels) {
+    namespace ipc = boost::interprocess;
+    try {
+        file = ipc::mapped_region(ipc::file_mapping(path.c_str(), ipc::read_only), ipc::read_only);
+    } catch (const ipc::interprocess_exception& error) {
+        LogError("{}: {}", path, error.what());
+        return;
+    }
+    measure = Open();
+    drawing = Open();
     if (!measure || !drawing) {
         LogError("{}: {}", path, TTF_GetError());
         return;
@@ -88,6 +96,11 @@ Font::Face::Face(const FontFile& file)
     TTF_SetFontHinting(measure.get(), TTF_HINTING_NONE);
     TTF_SetFontHinting(drawing.get(), TTF_HINTING_LIGHT);
     if (coloured) measuredSize = static_cast<float>(TTF_FontHeight(measure.get()));
+}
+
+Font::Face::Handle Font::Face::Open() const {
+    SDL_RWops* reader = SDL_RWFromConstMem(file.get_address(), static_cast<int>(file.get_size()));
+    return {TTF_OpenFontIndexRW(reader, 1, measuredPixels, index), TTF_CloseFont};
 }
 
 Font::Font() {
