@@ -1,6 +1,7 @@
 #include "engine/draw/Page.h"
 
 #include <algorithm>
+#include <atomic>
 #include <boost/interprocess/file_mapping.hpp>
 #include <boost/interprocess/mapped_region.hpp>
 #include <cmath>
@@ -11,7 +12,7 @@ namespace engine {
 
 namespace {
 std::uint32_t NextId() {
-    static std::uint32_t last = 0;
+    static std::atomic<std::uint32_t> last = 0;  // large images are decoded on worker threads
     return ++last;
 }
 }  // namespace

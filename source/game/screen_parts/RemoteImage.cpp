@@ -10,14 +10,18 @@ using namespace engine;
 
 DESCRIBE_COMPONENT(RemoteImage);
 
+// Decodes the image on a worker thread, because that takes longer than a frame.
+static Task<Sprite> Load(std::string key) {
+    const std::string bytes = AWAIT(RemoteContent::ReadFile(std::move(key), ".png"));
+    co_return AWAIT(RunOnWorker([bytes] { return Sprite::FromImage(bytes); }));
+}
+
 void ShowRemoteImage(std::string key, WeakRef<Image> image) {
     if (!RemoteContent::IsInitialised()) return;
-    const Task<std::string> reading = RemoteContent::ReadFile(std::move(key), ".png");
-    reading.WhenDone([reading, image] {
-        if (reading.Error() || !image) return;
-        const Sprite picture = Sprite::FromImage(reading.Result());
-        if (!picture) return;
-        image->sprite = picture;
+    const Task<Sprite> loading = Load(std::move(key));
+    loading.WhenDone([loading, image] {
+        if (loading.Error() || !image || !loading.Result()) return;
+        image->sprite = loading.Result();
         image->SetEnabled(true);
     });
 }
