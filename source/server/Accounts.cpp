@@ -4,6 +4,7 @@
 
 #include "engine/core/Guid.h"
 #include "engine/core/Json.h"
+#include "engine/core/LetterCase.h"
 #include "server/framework/Time.h"
 #include "server/framework/Tokens.h"
 
@@ -30,7 +31,8 @@ Accounts::Accounts(Database& database, Router& router, bool isShared) : database
         "CREATE TABLE IF NOT EXISTS links(provider TEXT, user TEXT, "
         "player TEXT NOT NULL REFERENCES players(id) ON DELETE CASCADE, "
         "PRIMARY KEY(provider, user), UNIQUE(player, provider))");
-    // The links that players have removed. `link` is a hash. A row stays when the link is restored.
+    // The links that players have removed. `link` is a hash. A row stays when the link is restored. Each link also has
+    // a row without a provider, with the hash of its name in lower case.
     database.Run(
         "CREATE TABLE IF NOT EXISTS removed_links(link TEXT PRIMARY KEY, provider TEXT NOT NULL, "
         "player TEXT NOT NULL REFERENCES players(id) ON DELETE CASCADE)");
@@ -47,6 +49,14 @@ Accounts::Accounts(Database& database, Router& router, bool isShared) : database
         "CREATE TABLE IF NOT EXISTS registrations(message TEXT PRIMARY KEY, "
         "player TEXT NOT NULL REFERENCES players(id) ON DELETE CASCADE)");
 
+    {
+        Database::WriteTransaction change(database);
+        // Earlier builds didn't add the names in lower case.
+        for (const Fields& link : database.Rows("SELECT * FROM links WHERE player NOT IN "
+                                                "(SELECT player FROM removed_links WHERE provider = '')"))
+            Link({link.Text("provider"), link.Text("user")}, link.Text("player"));
+        change.Commit();
+    }
     for (const char* index :
          {"identity_expiry ON identity_tokens(expires)", "identity_players ON identity_tokens(player)",
           "removed_link_players ON removed_links(player)", "registered_players ON registrations(player)"})
@@ -127,12 +137,16 @@ Response Accounts::Refresh(const Request& request) {
 
 std::string Accounts::FindOwner(const Login& login) {
     auto owner = database.Row("SELECT player FROM links WHERE provider = ? AND user = ?", {login.provider, login.user});
-    if (!owner) owner = database.Row("SELECT player FROM removed_links WHERE link = ?", {login.Hash()});
+    // Names are typed, so "ann" also leads to the account of "Ann". Look for the exact spelling first, because earlier
+    // builds created two accounts for them.
+    for (const std::string& link : {login.Hash(), login.InLowerCase().Hash()})
+        if (!owner) owner = database.Row("SELECT player FROM removed_links WHERE link = ?", {link});
     return owner ? owner->Text("player") : "";
 }
 
 void Accounts::Link(const Login& login, const std::string& player) {
     database.Run("INSERT OR IGNORE INTO links VALUES(?, ?, ?)", {login.provider, login.user, player});
+    database.Run("INSERT OR IGNORE INTO removed_links VALUES(?, '', ?)", {login.InLowerCase().Hash(), player});
 }
 
 Response Accounts::LogIn(const Request& request) {
@@ -159,7 +173,7 @@ Response Accounts::Connect(const Request& request) {
     }
     const auto own =
         database.Row("SELECT user FROM links WHERE provider = ? AND player = ?", {login.provider, request.player});
-    if (own && own->Text("user") != login.user) throw RequestError(otherAccount);
+    if (own && own->Text("user") != login.user && owner != request.player) throw RequestError(otherAccount);
     if (!owner.empty() && owner != request.player) throw RequestError(otherPlayer);
     Link(login, request.player);
     return State(request.player, {});
@@ -208,6 +222,7 @@ Accounts::Login Accounts::ReadLogin(const Request& request) {
 }
 
 std::string Accounts::Login::Hash() const { return Digest(provider + ":" + user); }
+Accounts::Login Accounts::Login::InLowerCase() const { return {provider, ToLowerCase(user)}; }
 
 std::string Accounts::FindPlayer(const std::string& token) {
     const auto row =

@@ -33,6 +33,7 @@ private:
         std::string user;
 
         std::string Hash() const;
+        Login InLowerCase() const;
     };
 
     Response Register(const Request& request);

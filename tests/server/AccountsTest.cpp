@@ -22,6 +22,17 @@ protected:
                    ? *ParseJson(response.Content).As<Value::Map>()->Find("refreshToken")->As<std::string>()
                    : "";
     }
+    // Returns the client of the account that the sign-in leads to, without an id if there is none.
+    static TestClient LogIn(const std::string& provider, const std::string& user) {
+        TestClient owner;
+        const HttpResponse reply = owner.Request("POST", "/v1.0/auth/" + provider + "/login",
+                                                 R"({"token":")" + provider + ":" + user + R"("})");
+        const Value state = ParseJson(reply.Content);
+        const auto* account = state.As<Value::Map>()->Find("user");
+        owner.id = account ? *account->As<Value::Map>()->Find("id")->As<std::string>() : "";
+        if (account) owner.token = *state.As<Value::Map>()->Find("idToken")->As<std::string>();
+        return owner;
+    }
     std::optional<kit::RealBackend> services{std::in_place};
 };
 
@@ -59,17 +70,6 @@ TEST_F(AccountsTest, RemovedLinkStillLeadsToItsAccount) {
     const auto post = [](const TestClient& player, const std::string& path, const std::string& signIn = {}) {
         return player.Post("/v1.0/auth/" + path, R"({"token":")" + signIn + R"("})");
     };
-    // Returns the client of the account that the sign-in leads to, without an id if there is none.
-    const auto logIn = [](const std::string& provider, const std::string& user) {
-        TestClient owner;
-        const HttpResponse reply = owner.Request("POST", "/v1.0/auth/" + provider + "/login",
-                                                 R"({"token":")" + provider + ":" + user + R"("})");
-        const Value state = ParseJson(reply.Content);
-        const auto* account = state.As<Value::Map>()->Find("user");
-        owner.id = account ? *account->As<Value::Map>()->Find("id")->As<std::string>() : "";
-        if (account) owner.token = *state.As<Value::Map>()->Find("idToken")->As<std::string>();
-        return owner;
-    };
     constexpr const char *leave = R"({"gaid":null,"aaid":null,"idfa":null})", *erase = R"({"aaid":""})";
     const TestClient ann, phone;
     const std::string profile = R"({"profile":"Ann's"})";
@@ -88,15 +88,15 @@ TEST_F(AccountsTest, RemovedLinkStillLeadsToItsAccount) {
             409)
             << "Bob gets an account of his own";
     EXPECT_EQ(post(ann, "apple/connect", "apple:eve"), 409) << "she has never used this provider before";
-    EXPECT_NE(logIn("apple", "eve").id, ann.id);
-    const TestClient bob = logIn("google", "bob");
+    EXPECT_NE(LogIn("apple", "eve").id, ann.id);
+    const TestClient bob = LogIn("google", "bob");
     EXPECT_NE(bob.id, ann.id);
     EXPECT_EQ(bob.Request("GET", "/v1.0/profile").Content, R"({"profile":"{\"DataItemList\":[]}"})");
     EXPECT_EQ(ann.Post("/v1.0/gdpr/delete", leave), 200);
 
     EXPECT_EQ(post(phone, "google/connect", "google:ann"), 409);
-    EXPECT_EQ(logIn("google", "ann").id, ann.id);
-    EXPECT_EQ(logIn("facebook", "ann").id, ann.id);
+    EXPECT_EQ(LogIn("google", "ann").id, ann.id);
+    EXPECT_EQ(LogIn("facebook", "ann").id, ann.id);
     EXPECT_EQ(post(ann, "google/connect", "google:ann"), 200) << "the link is restored";
     EXPECT_EQ(post(ann, "google/connect", "google:dan"), 409) << "he uses a device on which Ann is still disconnected";
     EXPECT_EQ(post(ann, "google/disconnect"), 200);
@@ -105,8 +105,32 @@ TEST_F(AccountsTest, RemovedLinkStillLeadsToItsAccount) {
     EXPECT_EQ(phone.Post("/v1.0/gdpr/delete", leave), 200);
     EXPECT_EQ(phone.Request("GET", "/v1.0/profile").Status, 401) << "nobody could find a guest again";
     EXPECT_EQ(ann.Post("/v1.0/gdpr/delete", erase), 200);
-    for (const char* provider : {"google", "facebook"}) EXPECT_EQ(logIn(provider, "ann").id, "");
-    EXPECT_EQ(logIn("google", "bob").id, bob.id);
+    for (const char* provider : {"google", "facebook"}) EXPECT_EQ(LogIn(provider, "ann").id, "");
+    EXPECT_EQ(LogIn("google", "bob").id, bob.id);
+}
+
+TEST_F(AccountsTest, CapitalsInATypedNameDoNotMatter) {
+    const auto connect = [](const TestClient& player, const std::string& user) {
+        return player.Post("/v1.0/auth/google/connect", R"({"token":"google:)" + user + R"("})");
+    };
+    const TestClient ann, phone, lower, upper;
+    EXPECT_EQ(connect(ann, "Ann Öz"), 200);
+    EXPECT_EQ(connect(phone, "ann öz"), 409);
+    EXPECT_EQ(connect(ann, "ANN ÖZ"), 200);
+    EXPECT_EQ(ann.Post("/v1.0/auth/google/disconnect", "{}"), 200);
+    EXPECT_EQ(LogIn("google", "ann öz").id, ann.id);
+
+    // Earlier builds made two accounts of such names.
+    services.reset();
+    {
+        server::Database database(data.folder / "services/services.db");
+        database.Run("DELETE FROM removed_links");
+        database.Run("INSERT INTO links VALUES('google', 'Bob', ?), ('google', 'bob', ?)", {upper.id, lower.id});
+    }
+    services.emplace();
+    EXPECT_EQ(LogIn("google", "Ann öz").id, ann.id);
+    EXPECT_EQ(LogIn("google", "Bob").id, upper.id);
+    EXPECT_EQ(LogIn("google", "bob").id, lower.id);
 }
 
 TEST_F(AccountsTest, ProfilesSurviveAServerRestart) {
