@@ -105,6 +105,14 @@ private:
     rlimit usualSpace{};
 };
 
+// Returns a text that becomes as small as a saved game when it is compressed.
+std::string VariedText(std::size_t bytes) {
+    std::string text;
+    for (int number = 0; text.size() < bytes; ++number) text += std::to_string(number * 7919 % 1'000'003);
+    text.resize(bytes);
+    return text;
+}
+
 bool areLocksMissing = false;
 std::optional<int> freeBlocks;  // of a disk with 10,000
 
@@ -394,12 +402,13 @@ TEST_F(ServerTest, CompressedBodiesHaveTheSameLimits) {
         request.SetHeader("Content-Encoding", "gzip");
         return Finish(HttpClient().Send(std::move(request))).Status;
     };
-    const auto save = [](std::size_t bytes) { return R"({"profile":")" + std::string(bytes, 'a') + "\"}"; };
+    const auto save = [](std::size_t bytes) { return R"({"profile":")" + VariedText(bytes) + "\"}"; };
+    const std::string repetitive(100'000, ' ');
     const struct {
         std::string path, body;
         int status;
     } cases[] = {
-        {"/v1.0/analytics/send", R"({"events":[]})", 200},
+        {"/v1.0/analytics/send", repetitive + R"({"events":[]})", 200},
         {"/v1.0/player", R"({"name":"Ann"})", 200},
         {"/v1.0/player", std::string(100'000, ' '), 413},
         {"/v1.0/profile", save(10), 200},
@@ -413,23 +422,25 @@ TEST_F(ServerTest, CompressedBodiesHaveTheSameLimits) {
     EXPECT_EQ(post("/v1.0/profile", player.token, save(10)), 400) << "not compressed";
 }
 
+        {"/v1.0/profile", repetitive + save(10), 400},  // would fill the disk with little traffic
 TEST_F(ServerTest, LargeBodiesAreDecompressedInTheBackground) {
     std::atomic<std::size_t> largest = 0;  // of the bodies that would delay others
     const server::WebServer server(
         "127.0.0.1", 0, server::ServerCertificate::Make("DNS:localhost"),
         [](const std::string&, const std::string&) { return server::WebServer::Limits{2 << 20}; },
         [&largest](const server::WebRequest& request) -> server::WebResponse {
-            if (!request.isInBackground) largest = std::max<std::size_t>(largest, request.body.size());
+            if (!request.isInBackground && !request.IsCompressed())
+                largest = std::max<std::size_t>(largest, request.body.size());
             if (!request.isInBackground && request.IsLarge()) throw server::TakesLong{};
             return {.body = std::to_string(request.body.size())};
         });
-    for (const std::size_t size : {50'000, 2'000'000}) {
+    for (const std::size_t size : {8'000, 9'000, 2'000'000}) {
         HttpRequest request{"POST", fmt::format("http://127.0.0.1:{}/", server.Port())};
-        request.Content = GZip::CompressBytes(std::string(size, 'a'));
+        request.Content = GZip::CompressBytes(VariedText(size));
         request.SetHeader("Content-Encoding", "gzip");
         EXPECT_EQ(Finish(HttpClient().Send(std::move(request))).Content, std::to_string(size));
     }
-    EXPECT_EQ(largest, 50'000u);
+    EXPECT_EQ(largest, 8'000u);
 }
 
 TEST_F(ServerTest, CompressesLargeTextsForClientsThatAcceptIt) {

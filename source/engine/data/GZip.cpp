@@ -9,14 +9,13 @@
 
 namespace engine {
 
-std::string GZip::CompressBytes(std::string_view bytes) {
+std::string GZip::CompressBytes(std::string_view bytes, int level) {
     if (bytes.size() > std::numeric_limits<uInt>::max() / 2)
         throw ArgumentException("Too many bytes to compress at once.");
     constexpr int withGzipHeader = 16 + MAX_WBITS;
     constexpr int usualMemory = 8;
     z_stream stream{};
-    if (deflateInit2(&stream, Z_DEFAULT_COMPRESSION, Z_DEFLATED, withGzipHeader, usualMemory, Z_DEFAULT_STRATEGY) !=
-        Z_OK)
+    if (deflateInit2(&stream, level, Z_DEFLATED, withGzipHeader, usualMemory, Z_DEFAULT_STRATEGY) != Z_OK)
         throw Exception("Not enough memory to compress data.");
     gz_header header{};
     header.time =

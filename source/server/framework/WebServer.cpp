@@ -51,6 +51,10 @@ constexpr rlim_t mostWaitingConnections = 4000, filesPerConnection = 4;
 // The server also closes some if their requests and replies take more memory than this. As it begins with the largest
 // ones, those of up to 64 KB are safe.
 constexpr std::size_t mostBufferedBytes = mostWaitingConnections * largestQuickBody;
+// Larger bodies are only decompressed in the background, because strangers can send many that expand from a few bytes.
+constexpr std::size_t largestQuickDecompressedBody = 8 << 10;
+// Real saved games expand to 6 times their size. Invented ones could fill the disk with a thousandth of the traffic.
+constexpr std::size_t mostExpansion = 32;
 // Smaller replies fit into one packet anyway.
 constexpr std::size_t largestUncompressedReply = 1 << 10;
 
@@ -64,14 +68,18 @@ WebResponse Refuse(int status) { return {.status = status, .body = {}}; }
 
 // Decompresses the body of a request. Returns the status of a refusal, or 0.
 //
-// Outside the background, stops at `largestQuickBody`, so that small bodies of strangers can't take much time or
-// memory. The handler then checks who has sent the request before it continues in the background.
-int DecompressBody(WebRequest& request, std::size_t largestBody) {
+// Outside the background, leaves larger bodies as they are. The handler then checks who has sent the request before it
+// continues in the background.
+int DecompressBody(WebRequest& request, const WebServer::Limits& limits) {
     if (!request.IsCompressed()) return 0;
-    const std::size_t most = request.isInBackground ? largestBody : std::min(largestBody, largestQuickBody);
+    // Reports repeat themselves more. After a 400, the game sends the same body uncompressed.
+    const std::size_t mostExpanded = limits.isReport ? SIZE_MAX : mostExpansion * request.body.size();
+    const std::size_t largest = std::min(limits.largestBody, mostExpanded);
+    const std::size_t most = request.isInBackground ? largest : std::min(largest, largestQuickDecompressedBody);
     try {
         auto body = engine::GZip::DecompressBytes(request.body, most);
-        if (!body) return most == largestBody ? 413 : 0;
+        if (!body && most < largest) return 0;
+        if (!body) return largest == mostExpanded ? 400 : 413;
         request.body = std::move(*body);
         request.headers.erase("content-encoding");
         return 0;
@@ -84,7 +92,7 @@ int DecompressBody(WebRequest& request, std::size_t largestBody) {
 void CompressReply(const WebRequest& request, WebResponse& response) {
     const bool isText = response.type == "application/json" || response.type.starts_with("text/");
     if (!isText || response.body.size() <= largestUncompressedReply || !AcceptsGzip(request)) return;
-    response.body = engine::GZip::CompressBytes(response.body);
+    response.body = engine::GZip::CompressBytes(response.body, 1);
     response.isCompressed = true;
 }
 
@@ -187,7 +195,7 @@ private:
         if (!place) co_return Refuse(503);
         std::string player;
         if (!limits.isReport) {
-            auto outcome = co_await CallOnWorker(request, limits.largestBody);
+            auto outcome = co_await CallOnWorker(request, limits);
             if (auto* response = std::get_if<WebResponse>(&outcome)) co_return std::move(*response);
             player = std::get<TakesLong>(outcome).player;
         }
@@ -195,17 +203,17 @@ private:
         const auto backgroundPlace = places.Take(player);
         if (!backgroundPlace) co_return Refuse(503);
         request.isInBackground = true;
-        co_return std::get<WebResponse>(co_await CallOnWorker(request, limits.largestBody));
+        co_return std::get<WebResponse>(co_await CallOnWorker(request, limits));
     }
 
-    asio::awaitable<std::variant<WebResponse, TakesLong>> CallOnWorker(WebRequest& request, std::size_t largestBody) {
+    asio::awaitable<std::variant<WebResponse, TakesLong>> CallOnWorker(WebRequest& request, const Limits& limits) {
         ThreadPool& workers = request.isInBackground ? backgroundWork : work;
         // Continue on a worker, and then on the strand again. Don't spawn a coroutine for the worker: Asio would only
         // return its result after all other requests in the queue.
         co_await asio::post(asio::bind_executor(workers.io.get_executor(), use_awaitable));
         std::variant<WebResponse, TakesLong> outcome;
         try {
-            const int refusal = DecompressBody(request, largestBody);
+            const int refusal = DecompressBody(request, limits);
             WebResponse response = refusal ? Refuse(refusal) : handler(request);
             CompressReply(request, response);
             outcome = std::move(response);
