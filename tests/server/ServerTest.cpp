@@ -115,6 +115,7 @@ std::string VariedText(std::size_t bytes) {
 
 bool areLocksMissing = false;
 std::optional<int> freeBlocks;  // of a disk with 10,000
+std::atomic<int> flushes = 0;
 
 std::string Score(const std::string& level, const std::string& stars) {
     return R"({"name":"Ann","teamId":"","metadata":null,"level":)" + level + R"(,"stars":)" + stars + "}";
@@ -136,6 +137,13 @@ extern "C" int fcntl(int file, int command, ...) {
     return real(file, command, argument);
 }
 extern "C" int fcntl64(int file, int command, ...) __attribute__((alias("fcntl")));
+
+// Also replaces this function, to count how often the disk is asked to keep what was written.
+extern "C" int fdatasync(int file) {
+    ++flushes;
+    static const auto real = reinterpret_cast<int (*)(int)>(dlsym(RTLD_NEXT, "fdatasync"));
+    return real(file);
+}
 
 // Also replaces this function, to simulate a disk that is nearly full.
 extern "C" int statvfs(const char* path, struct statvfs* disk) {
@@ -591,6 +599,19 @@ TEST_F(ServerTest, DatabaseWorksWithoutFileLocks) {
     database.Run("INSERT INTO notes VALUES('new')");
     change.Commit();
     EXPECT_TRUE(database.Row("SELECT * FROM notes"));
+}
+
+// Games delete a message as soon as the server has confirmed it.
+TEST_F(ServerTest, ChangesAreOnTheDiskBeforeTheyAreConfirmed) {
+    server::Database database(data.folder / "some.db");
+    database.Run("CREATE TABLE notes(text TEXT)");
+    for (int change = 0; change < 2; ++change) {
+        const int before = flushes;
+        server::Database::WriteTransaction transaction(database);
+        database.Run("INSERT INTO notes VALUES('new')");
+        transaction.Commit();
+        EXPECT_GT(flushes, before);
+    }
 }
 
 TEST_F(ServerTest, FullDiskRollsBackWithoutASecondError) {

@@ -227,11 +227,11 @@ Database::~Database() = default;
 void Database::Open() {
     const auto connect = [this] { writer = std::make_unique<Connection>(file, Connection::For::Changes); };
     connect();
-    // WAL keeps committed changes even if the process is killed.
+    // Keep the default of `synchronous`, so that committed changes survive a power cut: games don't send again what the
+    // server has confirmed.
     try {
         Rows("PRAGMA journal_mode = WAL");
         Rows("SELECT 1 FROM sqlite_master");  // if WAL can't work here, a new file reports it only now
-        Run("PRAGMA synchronous = NORMAL");
     } catch (const Damaged&) {
         throw;
     } catch (const Exception& error) {
