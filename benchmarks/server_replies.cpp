@@ -10,12 +10,12 @@
 #include "server/framework/Time.h"
 
 // Measures the requests to the game server that depend on all stored players. There are 100,000 of them, all in teams,
-// who have asked for lives and given some. The player who sends the requests has 200 friends. Goal: at most 10 ms per
-// request.
+// who have asked for lives and given some, and 300,000 guests without a name. The player who sends the requests has 200
+// friends. Goal: at most 10 ms per request.
 namespace server {
 namespace {
 
-constexpr int players = 100'000, teamSize = 25, friends = 200;
+constexpr int players = 100'000, guests = 300'000, teamSize = 25, friends = 200;
 
 class Crowd {
 public:
@@ -77,6 +77,8 @@ private:
             database.Run("INSERT INTO lives(giver, taker, requested, gifted) VALUES(?, ?, ?, ?)",
                          {id, "player" + std::to_string(number / teamSize * teamSize), now - minute, now});
         }
+        for (int number = 0; number < guests; ++number)
+            database.Run("INSERT INTO players(id) VALUES(?)", {"guest" + std::to_string(number)});
         all.Commit();
     }
 

@@ -418,10 +418,11 @@ TEST_F(ServerTest, CompressedBodiesHaveTheSameLimits) {
     } cases[] = {
         {"/v1.0/analytics/send", repetitive + R"({"events":[]})", 200},
         {"/v1.0/player", R"({"name":"Ann"})", 200},
-        {"/v1.0/player", std::string(100'000, ' '), 413},
+        {"/v1.0/player", save(100'000), 413},
         {"/v1.0/profile", save(10), 200},
         {"/v1.0/profile", save(3 << 20), 413},
         {"/v1.0/profile", save(1'200'000), 200},
+        {"/v1.0/profile", repetitive + save(10), 400},  // would fill the disk with little traffic
     };
     for (const auto& [path, body, status] : cases)
         EXPECT_EQ(post(path, player.token, GZip::CompressBytes(body)), status) << path << " " << body.size();
@@ -430,7 +431,6 @@ TEST_F(ServerTest, CompressedBodiesHaveTheSameLimits) {
     EXPECT_EQ(post("/v1.0/profile", player.token, save(10)), 400) << "not compressed";
 }
 
-        {"/v1.0/profile", repetitive + save(10), 400},  // would fill the disk with little traffic
 TEST_F(ServerTest, LargeBodiesAreDecompressedInTheBackground) {
     std::atomic<std::size_t> largest = 0;  // of the bodies that would delay others
     const server::WebServer server(
@@ -659,6 +659,20 @@ TEST_F(ServerTest, AccountsSurviveADamagedTableOfPlayers) {
     services.emplace();
     EXPECT_THAT(player.Request("GET", "/v1.0/profile").Content, testing::HasSubstr("level 80"));
     EXPECT_EQ(readLeaderboard(), leaderboard);
+}
+
+TEST_F(ServerTest, LeaderboardsForgetGuestsWithoutANameWhomEarlierBuildsCounted) {
+    std::optional<kit::RealBackend> services(std::in_place);
+    const TestClient guest, player;
+    services.reset();
+    {
+        server::Database database(data.folder / "services/services.db");
+        database.Run("CREATE INDEX nameless ON players(id) WHERE name = ''");
+        database.Run("INSERT INTO scores(player, level, stars, since) VALUES(?, 81, 240, 0)", {guest.id});
+    }
+    services.emplace();
+    player.Post("/v2.0/leaderboard/score", Score("81", "240"));
+    EXPECT_THAT(player.Request("GET", "/v1.0/leaderboard/global/players").Content, testing::HasSubstr(R"("rank":1,)"));
 }
 
 // Without an index, each deletion of a player would read the whole table while other changes wait.

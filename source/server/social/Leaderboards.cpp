@@ -15,7 +15,11 @@ constexpr Reason noTeam{404, "no such team"};
 constexpr const char* travellers = "";  // simulated players who are on the leaderboards of all countries
 
 Leaderboards::Leaderboards(Database& database, Router& router, SimulatedPlayers& simulation) : database(database) {
-    database.Run("CREATE INDEX IF NOT EXISTS nameless ON players(id) WHERE name = ''");
+    // Earlier builds had this index, and also stored the scores of guests without a name.
+    if (database.Row("SELECT 1 AS one FROM sqlite_master WHERE name = 'nameless'")) {
+        database.Run("DELETE FROM scores WHERE player IN (SELECT id FROM players WHERE name = '')");
+        database.Run("DROP INDEX nameless");
+    }
     const auto add = [&router, &simulation](const char* route, About about,
                                             std::function<Response(const Request&)> handler) {
         router.Add(route, std::move(about), [&simulation, handler = std::move(handler)](const Request& request) {
@@ -23,7 +27,8 @@ Leaderboards::Leaderboards(Database& database, Router& router, SimulatedPlayers&
             return handler(request);
         });
     };
-    add("POST /v2.0/leaderboard/score", {"Sets the player's score: the next level, and the total number of stars."},
+    add("POST /v2.0/leaderboard/score",
+        {"Sets the player's score: the next level, and the total number of stars. Ignore players without a name."},
         [this, &simulation](const Request& request) { return Post(request, simulation); });
     add("GET /v1.0/leaderboard/global/players", {"Returns the players with the most stars, and the player's own rank."},
         [this, &simulation](const Request& request) -> Response {
@@ -67,10 +72,12 @@ Response Leaderboards::Post(const Request& request, SimulatedPlayers& simulation
         for (const Value& entry : body.List("metadata"))
             if (const auto* pair = entry.As<Value::Map>(); pair && Fields(*pair).Text("key") == "league_trophies")
                 trophies = ParseClamped(mostTrophies, Fields(*pair).Text("value"));
-    simulation.SaveScore(request.player, {level, stars, Now(), trophies});
     // The repair of a damaged database may have lost the name. Don't refuse the score if the name isn't valid.
     if (const std::string name = OnOneLine(body.TextOr("name", "")); name.size() <= longestName)
         database.Run("UPDATE players SET name = ? WHERE id = ? AND name = ''", {name, request.player});
+    // Strangers can register any number of guests, who would slow the leaderboards down.
+    if (database.Row("SELECT 1 AS one FROM players WHERE id = ? AND name <> ''", {request.player}))
+        simulation.SaveScore(request.player, {level, stars, Now(), trophies});
     return {};
 }
 
@@ -79,21 +86,17 @@ std::int64_t Leaderboards::Rank(const std::string& player, const std::vector<std
     if (!own) return 0;
     const std::int64_t stars = own->Integer("stars"), since = own->Integer("since");
     std::int64_t rank = 1;
-    // Each condition selects a range of an index, which the database can count quickly. Subtract the few players
-    // without a name, because looking up the names of all others would be slow.
+    // Each condition selects a range of an index, which the database can count quickly.
     const auto count = [this, &rank](const std::string& condition, const std::vector<Value>& values) {
-        const auto countIn = [&](const std::string& rows) {
-            return database.Row("SELECT COUNT(*) AS better FROM " + rows + condition, values)->Integer("better");
-        };
-        rank += countIn("scores WHERE ") - countIn("players CROSS JOIN scores ON player = id WHERE name = '' AND ");
+        rank += database.Row("SELECT COUNT(*) AS better FROM scores WHERE " + condition, values)->Integer("better");
     };
     if (countries.empty()) {
         count("stars > ?", {stars});
         count("stars = ? AND since < ?", {stars, since});
     }
     for (const std::string& country : countries) {
-        count("scores.country = ? AND stars > ?", {country, stars});
-        count("scores.country = ? AND stars = ? AND since < ?", {country, stars, since});
+        count("country = ? AND stars > ?", {country, stars});
+        count("country = ? AND stars = ? AND since < ?", {country, stars, since});
     }
     return rank;
 }
