@@ -11,6 +11,7 @@
 
 #include "engine/core/BackgroundThreads.h"
 #include "engine/core/Log.h"
+#include "engine/data/GZip.h"
 #include "engine/data/HostOverride.h"
 #include "engine/device/Device.h"
 
@@ -234,8 +235,21 @@ struct Exchange {
         }
     }
 
+    // Some proxies remove the header `Content-Encoding`, although the text is still compressed.
+    void DecompressText() {
+        const std::string* type = response.Header("Content-Type");
+        const bool isText =
+            type && (boost::istarts_with(*type, "application/json") || boost::istarts_with(*type, "text/"));
+        if (!isText || response.Header("Content-Encoding") || !response.Content.starts_with("\x1f\x8b")) return;
+        CatchAndLog("a compressed response", [this] {
+            if (auto text = GZip::DecompressBytes(response.Content, static_cast<std::size_t>(request.MaxSize)))
+                response.Content = std::move(*text);
+        });
+    }
+
     void Finish(CURLcode code) {
         if (code == CURLE_OK) {
+            DecompressText();
             long status = 0;
             curl_easy_getinfo(handle, CURLINFO_RESPONSE_CODE, &status);
             response.Status = static_cast<int>(status);

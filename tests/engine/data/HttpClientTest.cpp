@@ -88,6 +88,16 @@ TEST_F(HttpClientTest, AbortsResponsesThatAreTooLong) {
     EXPECT_THROW(Send({.Uri = packed.Address(), .MaxSize = 99'999}), TransportException);
 }
 
+TEST_F(HttpClientTest, DecompressesTextsWithoutTheHeaderThatAProxyHasRemoved) {
+    const std::string packed = GZip::CompressBytes("{}");
+    const std::pair<const char*, std::string> cases[] = {
+        {"application/json", "{}"}, {"text/plain; charset=utf-8", "{}"}, {"application/gzip", packed}};
+    for (const auto& [type, content] : cases) {
+        LocalServer server({.Body = packed, .Headers = {{"Content-Type", type}}});
+        EXPECT_EQ(Send({.Uri = server.Address()}).Content, content) << type;
+    }
+}
+
 TEST_F(HttpClientTest, SilentServerEndsTheRequest) {
     LocalServer server({.Silent = true});
     EXPECT_THROW(Send({.Uri = server.Address(), .MaxSilence = 1}), TransportException);
