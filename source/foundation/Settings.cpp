@@ -2,6 +2,7 @@
 
 #include <boost/core/demangle.hpp>
 #include <map>
+#include <set>
 
 #include "engine/core/Log.h"
 #include "engine/core/Singleton.h"
@@ -17,12 +18,18 @@ std::map<std::type_index, std::shared_ptr<void>>& Cache() {
     return cache;
 }
 
+std::set<std::string>& IgnoredIds() {
+    static auto& ids = *new std::set<std::string>;
+    return ids;
+}
+
 }  // namespace
 
 const OnProcessReset forget(Settings::Forget);
 
 std::shared_ptr<void>& Settings::Cached(std::type_index type) { return Cache()[type]; }
 void Settings::Forget() { Cache().clear(); }
+void Settings::IgnoreBuiltIn(const std::string& id) { IgnoredIds().insert(id); }
 
 std::string Settings::MakeID(const std::string& id, const std::type_info& type) {
     if (!id.empty()) return id;
@@ -34,7 +41,7 @@ void Settings::Overlay(const std::string& id, const std::function<void(const Val
     const std::string name = id + ".json";
     try {
         const AssetReader builtIn = AssetReader::MakeScoped("settings");
-        if (builtIn.FileExists(name)) take(ParseJson(builtIn.ReadString(name)));
+        if (!IgnoredIds().contains(id) && builtIn.FileExists(name)) take(ParseJson(builtIn.ReadString(name)));
     } catch (const std::exception&) {
         LogError("{}", Describe(std::current_exception()));
     }

@@ -51,6 +51,9 @@ public:
         return std::static_pointer_cast<T>(cached);
     }
 
+    // Ignores this file in the content until the process ends, for example because tests must not play on a real
+    // server.
+    static void IgnoreBuiltIn(const std::string& id);
     // The next call of `Fetch` reads the files again.
     static void Forget();
 

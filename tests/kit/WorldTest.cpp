@@ -12,6 +12,8 @@
 #include "engine/draw/Display.h"
 #include "engine/draw/Screen.h"
 #include "engine/scene/World.h"
+#include "foundation/Settings.h"
+#include "foundation/network/BackendSettings.h"
 
 namespace kit {
 
@@ -33,6 +35,7 @@ struct NewProcess : testing::EmptyTestEventListener {
         for (const char* variable : {"LC_ALL", "LC_MESSAGES", "LANG", "SDL_VIDEODRIVER", "SDL_VIDEO_ALLOW_SCREENSAVER",
                                      "SDL_RENDER_DRIVER", "SDL_RENDER_SCALE_QUALITY"})
             unsetenv(variable);
+        brisklane::Settings::IgnoreBuiltIn(brisklane::BackendSettings::settingsId);
     }
     void OnTestStart(const testing::TestInfo&) override { alarm(longestTest); }
     void OnTestEnd(const testing::TestInfo&) override {

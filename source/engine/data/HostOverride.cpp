@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/core/Content.h"
 #include "engine/core/Json.h"
 #include "engine/core/Log.h"
 #include "engine/core/Records.h"
@@ -21,16 +22,19 @@ struct NetworkSettings {
 };
 BOOST_DESCRIBE_STRUCT(NetworkSettings, (), (Hosts, TrustedCertificates))
 
-// The contents of engine.network.json, which is read only once.
+// The contents of engine.network.json.
 struct HostSettings : Singleton<HostSettings> {
     Hosts hosts;
     std::string certificates;
+    bool isFound = false;
 
-    void Initialize() override {
-        const std::filesystem::path folder = DataFolder::Root() / "settings";
+    void Initialize() override { Read(DataFolder::Root() / "settings"); }
+    // Only reads the first file that exists.
+    void Read(const std::filesystem::path& folder) {
         CatchAndLog("engine.network.json", [&] {
-            const std::optional<std::string> text = ReadFile(folder / "engine.network.json");
+            const std::optional<std::string> text = isFound ? std::nullopt : ReadFile(folder / "engine.network.json");
             if (!text) return;
+            isFound = true;
             const auto settings = FromJson<NetworkSettings>(*text);
             WarnAboutUnknownKeys("engine.network.json", ParseJson(*text), ToValue(settings));
             hosts = settings.Hosts;
@@ -79,6 +83,8 @@ HostOverride::HostOverride(std::string certificate, std::string secret)
     HostOverrides().push_back(this);
 }
 HostOverride::~HostOverride() { std::erase(HostOverrides(), this); }
+
+void HostOverride::UseBuiltInSettings() { HostSettings::Instance().Read(Content::Root() / "settings"); }
 
 std::string HostOverride::HostOf(std::string_view uri) { return std::string(Split(uri).host); }
 

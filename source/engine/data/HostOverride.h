@@ -23,6 +23,10 @@ public:
     HostOverride(const HostOverride&) = delete;
     HostOverride& operator=(const HostOverride&) = delete;
 
+    // Also reads "settings/engine.network.json" in the game's content, unless the data folder has this file. Don't call
+    // it in tests and scripts, because they would play on the server of real players.
+    static void UseBuiltInSettings();
+
     // Redirects a host to an address. "*.brisklane.example" covers all hosts below that name that have no redirect of
     // their own.
     void Redirect(const std::string& host, const std::string& address) { hosts[host] = address; }

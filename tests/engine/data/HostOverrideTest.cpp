@@ -1,3 +1,5 @@
+#include "engine/core/Content.h"
+#include "engine/core/Singleton.h"
 #include "engine/data/Files.h"
 #include "engine/data/HostOverride.h"
 #include "engine/data/HttpClient.h"
@@ -27,6 +29,28 @@ TEST_F(HostOverrideTest, SettingsOverrideCodeAndExactNamesOverrideWildcards) {
     EXPECT_EQ(HostOverride::TrustedCertificates(), kit::LocalServer::Certificate() + "\ntheirs\n");
     EXPECT_TRUE(log.Has("missing.pem"));
     EXPECT_EQ(HostOverride::SecretFor("https://a.maker.example/x"), "") << "the settings name another server";
+}
+
+TEST_F(HostOverrideTest, SettingsInTheContentAreForPlayersWithoutTheirOwn) {
+    Content::SetRoot(data.folder / "content");
+    const std::string uri = "https://a.maker.example";
+    const auto write = [this](const char* folder, const char* address) {
+        ReplaceFile(
+            data.folder / folder / "engine.network.json",
+            std::string(R"({"Hosts":{"*.maker.example":")") + address + R"("},"TrustedCertificates":["a.pem"]})");
+        ReplaceFile(data.folder / folder / "a.pem", address);
+    };
+    write("content/settings", "1:1");
+    EXPECT_EQ(HostOverride::Find(uri), std::nullopt) << "tests must not play on a real server";
+    HostOverride::UseBuiltInSettings();
+    EXPECT_EQ(HostOverride::Find(uri), "1:1");
+    EXPECT_EQ(HostOverride::TrustedCertificates(), "1:1\n");
+
+    write("settings", "2:2");
+    ResetSingletons();
+    HostOverride::UseBuiltInSettings();
+    EXPECT_EQ(HostOverride::Find(uri), "2:2");
+    EXPECT_EQ(HostOverride::TrustedCertificates(), "2:2\n");
 }
 
 TEST_F(HostOverrideTest, RedirectedRequestsKeepTheirHostNameAndBringTheSecret) {
