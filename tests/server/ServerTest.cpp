@@ -451,6 +451,31 @@ TEST_F(ServerTest, LargeBodiesAreDecompressedInTheBackground) {
     EXPECT_EQ(largest, 8'000u);
 }
 
+TEST_F(ServerTest, UsualSavedGamesDoNotWaitForTheLargestOnes) {
+    std::promise<void> end;
+    const std::shared_future<void> ended = end.get_future();
+    const server::WebServer server(
+        "127.0.0.1", 0, server::ServerCertificate::Make("DNS:localhost"),
+        [](const std::string&, const std::string&) { return server::WebServer::Limits{2 << 20}; },
+        [&ended](const server::WebRequest& request) -> server::WebResponse {
+            if (!request.isInBackground) throw server::TakesLong{};
+            if (request.body.size() > 100'000) ended.wait();
+            return {};
+        });
+    const Finally rush([&end] { end.set_value(); });
+    const auto save = [](std::size_t bytes) {
+        const std::string body = GZip::CompressBytes(VariedText(bytes));
+        return fmt::format("POST / HTTP/1.1\r\nContent-Encoding: gzip\r\nContent-Length: {}\r\n\r\n{}", body.size(),
+                           body);
+    };
+    const std::string address = "127.0.0.1:" + std::to_string(server.Port());
+    std::list<RawClient> others;
+    while (others.size() < 20) others.emplace_back(address, save(200'000));
+    const RawClient player(address, save(40'000));
+    const Watch watch;
+    while (!player.HasReceived("HTTP/1.1 200")) ASSERT_LT(watch.Seconds(), 10);
+}
+
 TEST_F(ServerTest, CompressesLargeTextsForClientsThatAcceptIt) {
     const server::WebServer server(
         "127.0.0.1", 0, server::ServerCertificate::Make("DNS:localhost"),

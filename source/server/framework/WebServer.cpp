@@ -9,6 +9,7 @@
 #include <boost/asio/steady_timer.hpp>
 #include <boost/asio/strand.hpp>
 #include <boost/asio/use_awaitable.hpp>
+#include <cstring>
 #include <fmt/format.h>
 #include <openssl/ssl.h>
 #include <sys/resource.h>
@@ -66,6 +67,14 @@ std::size_t MostWaiting() {
 
 WebResponse Refuse(int status) { return {.status = status, .body = {}}; }
 
+// Returns the size that a body claims to have after decompression. It is in the last four bytes of gzip data.
+std::size_t ClaimedSize(const std::string& compressed) {
+    std::uint32_t size = UINT32_MAX;
+    if (compressed.size() >= sizeof size)
+        std::memcpy(&size, compressed.data() + compressed.size() - sizeof size, sizeof size);
+    return size;
+}
+
 // Decompresses the body of a request. Returns the status of a refusal, or 0.
 //
 // Outside the background, leaves larger bodies as they are. The handler then checks who has sent the request before it
@@ -108,7 +117,8 @@ public:
           handler(std::move(handler)),
           listeners(threads.listeners),
           work(threads.workers),
-          backgroundWork(threads.backgroundWorkers) {
+          slowWork(threads.backgroundWorkers),
+          uploadWork(threads.backgroundWorkers) {
         SSL_CTX_set_min_proto_version(tlsContext.native_handle(), TLS1_2_VERSION);
         certificate.Enter(*tlsContext.native_handle());
         try {
@@ -189,25 +199,30 @@ private:
     }
 
     // Call it only with complete requests, so that slow clients don't take up the places.
-    asio::awaitable<WebResponse> CallHandler(WebRequest& request, const Limits& limits) {
+    asio::awaitable<WebResponse> CallHandler(WebRequest& request, Limits limits) {
         const std::string token = request.Header("authorization");
         const auto place = allRequests.Take(token == invalidToken ? "" : token);
         if (!place) co_return Refuse(503);
         std::string player;
         if (!limits.isReport) {
-            auto outcome = co_await CallOnWorker(request, limits);
+            auto outcome = co_await CallOnWorker(work, request, limits);
             if (auto* response = std::get_if<WebResponse>(&outcome)) co_return std::move(*response);
             player = std::get<TakesLong>(outcome).player;
         }
-        Places& places = limits.isReport ? reports : request.IsLarge() ? uploads : slowRequests;
+        // Most saved games are compressed, but small enough that they needn't wait behind the largest ones.
+        const bool isSmall =
+            !request.IsLarge() || (request.IsCompressed() && ClaimedSize(request.body) <= largestQuickBody);
+        if (isSmall && !limits.isReport) limits.largestBody = std::min(limits.largestBody, largestQuickBody);
+        Places& places = limits.isReport ? reports : isSmall ? slowRequests : uploads;
         const auto backgroundPlace = places.Take(player);
         if (!backgroundPlace) co_return Refuse(503);
         request.isInBackground = true;
-        co_return std::get<WebResponse>(co_await CallOnWorker(request, limits));
+        ThreadPool& workers = &places == &slowRequests ? slowWork : uploadWork;
+        co_return std::get<WebResponse>(co_await CallOnWorker(workers, request, limits));
     }
 
-    asio::awaitable<std::variant<WebResponse, TakesLong>> CallOnWorker(WebRequest& request, const Limits& limits) {
-        ThreadPool& workers = request.isInBackground ? backgroundWork : work;
+    asio::awaitable<std::variant<WebResponse, TakesLong>> CallOnWorker(ThreadPool& workers, WebRequest& request,
+                                                                       const Limits& limits) {
         // Continue on a worker, and then on the strand again. Don't spawn a coroutine for the worker: Asio would only
         // return its result after all other requests in the queue.
         co_await asio::post(asio::bind_executor(workers.io.get_executor(), use_awaitable));
@@ -234,7 +249,7 @@ private:
     ThreadPool listeners;
     asio::io_context& io = listeners.io;
     tcp::acceptor acceptor{io};
-    ThreadPool work, backgroundWork;
+    ThreadPool work, slowWork, uploadWork;
 };
 
 WebServer::WebServer(const std::string& host, int wanted, const ServerCertificate& certificate, Limit limit,
