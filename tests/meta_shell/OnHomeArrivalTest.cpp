@@ -6,6 +6,7 @@
 #include "engine/scene/World.h"
 #include "game/MetaIngameDataBridge.h"
 #include "game/config/LoadedGameConfigurations.h"
+#include "game/config/records/MiscellaneousData.h"
 #include "game/config/records/TutorialScripts.h"
 #include "game/interfaces/HomeScreens.h"
 #include "game/interfaces/LiveEvents.h"
@@ -17,6 +18,7 @@
 #include "meta_shell/HomeFeatures.h"
 #include "meta_shell/TopHudManager.h"
 #include "meta_shell/home/OnHomeArrival.h"
+#include "tests/kit/Edit.h"
 #include "tests/kit/ShownNumber.h"
 #include "tests/meta_shell/HomeTest.h"
 
@@ -91,7 +93,7 @@ TEST_F(HomeArrivalTest, DuePopupsOpenInTheirOrder) {
     ReturnFrom(12);
     EXPECT_EQ(CloseAllPopups(), (std::vector{HELP_POPUP, RATE_APP, DAILY_BONUS, CORE_LOOP_POPUP}));
 
-    // Teams are unlocked at level 20.
+    kit::Edit(LoadedGameConfigurations::Instance().miscellaneousConfigs).ClanConfigsData.UnlockLevel = 20;
     struct NoTeam : Team {
         NoTeam() { Register(); }
     } team;

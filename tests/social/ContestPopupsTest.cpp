@@ -152,13 +152,13 @@ TEST_F(ContestPopups, IconInvitesThePlayerAndShowsThePrize) {
     SceneObject& icon = *CreateFromTemplate("home_icons/star_tournament");
     auto& tournament = *icon.Get<StarTournamentIcon>();
     EXPECT_FALSE(icon.IsActiveSelf());
-    player.CurrentMatchThreeLevel = 23;
+    player.CurrentMatchThreeLevel = starTournamentConfig->UnlockLevel - 1;
     waitsForOutsideWork = true;
     tournament.Init();
     Run(0.5);
     EXPECT_FALSE(Tournament().CurrentTournament()) << "the tournament isn't unlocked yet";
 
-    player.CurrentMatchThreeLevel = 24;
+    player.CurrentMatchThreeLevel = starTournamentConfig->UnlockLevel;
     tournament.Init();
     tournament.OpenPending({.isLaunch = true});
     EXPECT_TRUE(Await([] { return Top() == STAR_TOURNAMENT_INTRO_POPUP; }));
