@@ -27,9 +27,12 @@ TEST(BakedFiles, InvalidSourcesAreRefused) {
     const auto draw = [&read](const std::string& attribute) { read("a.svg", "<svg id='a' " + attribute + "/>"); };
     for (const char* valid :
          {"fill='#fff'", "fill='#FFF8'", "fill='#ffffff'", "style='fill:url(\"#a\") #fff;stroke:red'", "fill='url(#a)'",
+          "fill='url( #a )'", "style='fill:#f00!important'", "style='/* was #godl */fill:#f00'", "fill='url(b.svg#b)'",
           "href='#a'", "href='b.svg#b'", "data-name='Layer #1'"})
         EXPECT_NO_THROW(draw(valid)) << valid;
-    for (const char* invalid : {"fill='#fff00'", "style='stroke:#ggg;fill:red'", "fill='url(#b)'",
-                                "clip-path='url(#b)'", "style='fill:url(\"#b\")'", "xlink:href='#b'"})
+    EXPECT_NO_THROW(read("a.svg", "<svg><a href='#'/></svg>"));
+    for (const char* invalid :
+         {"fill='#fff00'", "style='stroke:#ggg;fill:red'", "fill='url(#b)'", "clip-path='url(#b)'",
+          "style='fill:url(\"#b\")'", "xlink:href='#b'", "xml:id='b' fill='url(#b)'"})
         EXPECT_ANY_THROW(draw(invalid)) << invalid;
 }
