@@ -101,10 +101,14 @@ TEST_F(PublishTest, RejectsDocumentsThatTheGameWouldMisreadOrIgnore) {
         {packs, change(packs, "\"InstancesOnPurchase\": 3", "\"InstancesOnPurchase\": 0"), "empty pack"},
         {packs, change(packs, "\"Cost\": 900,", "\"Cost\": 0,"), "Cost is 0 for BoosterId 1"},
         {packs, change(packs, "\"Cost\": 900,", ""), "json:3: BoosterList.0 is incomplete: add Cost"},
-        {gifts, change(gifts, "\"CoinsCost\": 1200,", "\"CoinsCost\": 0,"), "ContinueConfigList[1]: CoinsCost is 0"},
+        {gifts, change(gifts, "\"CoinsCost\": 1200,", "\"CoinsCost\": 0,"),
+         "ContinueConfigList[1].CoinsCost: expected at least 1, not 0"},
         {gifts, change(gifts, "\"ExtraMovesWithCoins\": 5,", "\"ExtraMovesWithCoins\": 0,"),
-         "ContinueConfigList[0]: ExtraMovesWithCoins is 0"},
+         "ContinueConfigList[0].ExtraMovesWithCoins: expected at least 1"},
+        {gifts, change(gifts, "\"AdCount\": 1", "\"AdCount\": 3"), "ContinueConfigList[0].AdCount: expected at most 2"},
         {areas, change(areas, "\"Cost\": 1,", "\"Cost\": 0,"), "Cost is 0"},
+        {areas, change(areas, "\"Name\": \"front_garden\"", "\"Name\": \"league\""),
+         "remote/league.xml needs an <AreaController"},
         {areas, change(areas, "\"AssetName\": \"weeds\"", "\"AssetName\": \"weds\""), "did you mean weeds?"},
         {areas, change(areas, "\"RightNPCName\": \"Otto\"", "\"RightNPCName\": \"Oto\""),
          "json:14: front_garden: Oto is not in NPCCharacters; did you mean Otto?"},
@@ -164,7 +168,7 @@ TEST_F(PublishTest, RejectsDocumentsThatTheGameWouldMisreadOrIgnore) {
     ReplaceFile(folder / offers,
                 boost::erase_all_copy(*ReadFile(Content::Root() / "configs" / offers), "\"IconSkinName\": \"\","));
     for (const char* name : {".QUEST_CONFIG.json.swp", "QUEST_CONFIG.json~", "#QUEST_CONFIG.json#", "levels/12.txt~",
-                             "QUEST_CONFIG.json.orig", "levels/12.txt.bak"})
+                             "QUEST_CONFIG.json.orig", "levels/12.txt.bak", "levels/12.txt.rej"})
         ReplaceFile(folder / name, "of an editor");
     EXPECT_EQ(PublishError(), "");
 }

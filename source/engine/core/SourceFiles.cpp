@@ -9,7 +9,7 @@ namespace engine {
 bool IsEditorFile(const std::filesystem::path& file) {
     const std::string name = file.filename();
     return name.starts_with('.') || name.ends_with('~') || name.ends_with(".bak") || name.ends_with(".orig") ||
-           (name.starts_with('#') && name.ends_with('#'));
+           name.ends_with(".rej") || (name.starts_with('#') && name.ends_with('#'));
 }
 
 std::vector<std::filesystem::directory_entry> SourceFiles(const std::filesystem::path& folder, Subfolders subfolders) {

@@ -16,22 +16,24 @@ using engine::WeakRef;
 
 namespace {
 
-// Returns the decorations that an area shows, or an empty list if the area is not part of the game, but downloaded.
-std::vector<std::string> DecorationsIn(const std::string& area) {
-    if (const auto markup = engine::ReadMarkup("remote/" + area + ".xml"))
-        for (const engine::Markup& component : markup->children)
-            if (const std::string* names = component.Find("decorations")) return engine::SplitList(*names);
-    return {};
-}
-
-// Players would pay for an unknown decoration, and see no change.
+// Players would pay for an unknown decoration, and see no change. Without an `AreaController`, they can't build at all.
 void CheckDecorations(const Project& area) {
-    const std::vector<std::string> shown = DecorationsIn(area.Name);
+    std::vector<std::string> shown;
+    const auto mural = engine::ReadMarkup("remote/" + area.Name + ".xml");  // `nullptr` if the area is downloaded
+    if (mural) {
+        const auto controller = std::ranges::find_if(mural->children, [&area](const engine::Markup& component) {
+            const std::string* name = component.Find("areaName");
+            return component.name == "AreaController" && name && *name == area.Name;
+        });
+        if (controller == mural->children.end())
+            return engine::LogWarning("{0}: remote/{0}.xml needs an <AreaController areaName=\"{0}\">", area.Name);
+        if (const std::string* names = controller->Find("decorations")) shown = engine::SplitList(*names);
+    }
     std::set<std::string> names;
     for (const TaskSet& set : area.TaskSets)
         for (const AreaTask& task : set.Tasks) {
             if (!names.insert(task.Name).second) engine::LogWarning("two decorations have the name {}", task.Name);
-            if (!shown.empty() && std::ranges::count(shown, task.AssetName) == 0)
+            if (mural && std::ranges::count(shown, task.AssetName) == 0)
                 engine::LogWarning("{}: there is no decoration {}; {}", area.Name, task.AssetName,
                                    engine::Suggest(task.AssetName, {shown.begin(), shown.end()}));
         }

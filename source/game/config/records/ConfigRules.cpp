@@ -69,13 +69,19 @@ const DocumentCheck gifts("REWARDS_BOX_CONFIG", [] {
     for (int row = 0; const ContinueConfigNew& offer : document.ExtraMovesConfig.ContinueConfigList) {
         const auto require = [row](const char* name, int value) {
             if (value < 1)
-                engine::LogWarning("ContinueConfigList[{}]: {} is {}, but must be at least 1", row, name, value);
+                engine::LogWarning("ExtraMovesConfig.ContinueConfigList[{}].{}: expected at least 1, not {}", row, name,
+                                   value);
         };
         require("CoinsCost", offer.CoinsCost);
         require("ExtraMovesWithCoins", offer.ExtraMovesWithCoins);
         require("ExtraSecWithCoins", offer.ExtraSecWithCoins);
         if (offer.AdCount > 0) require("ExtraMovesWithAds", offer.ExtraMovesWithAds);
         if (offer.AdCount > 0) require("ExtraSecWithAds", offer.ExtraSecWithAds);
+        if (offer.AdCount > 2)
+            engine::LogWarning(
+                "ExtraMovesConfig.ContinueConfigList[{}].AdCount: expected at most 2, not {}, because the game doesn't "
+                "load more ads in advance",
+                row, offer.AdCount);
         ++row;
     }
 });

@@ -1,16 +1,28 @@
 #include "store/ads/library/AdAdapterList.h"
 
 #include "engine/core/Content.h"
-#include "engine/core/Json.h"
+#include "engine/core/Records.h"
+#include "game/config/DocumentErrors.h"
 
 namespace brisklane {
 
 using namespace engine;
 
+namespace {
+
+struct AdapterDocument {
+    std::vector<std::string> Adapters;
+};
+BOOST_DESCRIBE_STRUCT(AdapterDocument, (), (Adapters))
+
+const FileCheck check("AdSystem/AdAdapterList.json",
+                      [](const std::string& text) { return ToValue(FromJson<AdapterDocument>(text)); });
+
+}  // namespace
+
 AdAdapterList::AdAdapterList() {
-    const Value list = ParseJson(Content::Text("AdSystem/AdAdapterList").value());
-    for (const Value& id : *list.As<Value::Map>()->Find("Adapters")->As<Value::List>())
-        Adapters.push_back({*id.As<std::string>()});
+    const auto document = FromJson<AdapterDocument>(Content::Text("AdSystem/AdAdapterList").value_or("{}"));
+    for (const std::string& id : document.Adapters) Adapters.push_back({id});
 }
 
 }  // namespace brisklane
