@@ -9,6 +9,7 @@
 #include <fstream>
 #include <functional>
 #include <list>
+#include <map>
 #include <optional>
 #include <sys/wait.h>
 #include <system_error>
@@ -17,15 +18,19 @@
 
 #include "app/App.h"
 #include "app/CommandConsole.h"
+#include "app/ErrorPlaces.h"
 #include "engine/core/Content.h"
 #include "engine/core/DateTime.h"
 #include "engine/core/Json.h"
 #include "engine/core/WarningCollector.h"
 #include "engine/data/TemporaryFolder.h"
-#include "engine/scene/ComponentType.h"
-#include "engine/scene/Markup.h"
+#include "engine/ui/Touch.h"
 #include "game/GamePopups.h"
 #include "game/config/records/MiscellaneousData.h"
+#include "progression/areas/AreaManager.h"
+#include "progression/areas/AreaStory.h"
+#include "progression/areas/TaskData.h"
+#include "progression/narration/NarrationController.h"
 #include "social/tournament/StarTournamentDataConfig.h"
 
 namespace brisklane {
@@ -52,8 +57,44 @@ std::vector<std::string> OtherPopups(bool inLevel) {
     return popups;
 }
 
-// Script commands. The game goes on if one that begins with "?" fails, because that can happen with correct content.
+// Script commands, and the functions below. The game goes on if a step that begins with "?" fails, because that can
+// happen with correct content.
 using Steps = std::vector<std::string>;
+
+void AwaitDialogue(CommandConsole& console) {
+    try {
+        console.Execute("until GoOn 10");
+    } catch (const Exception&) {
+        throw Exception("there is no dialogue in Mural/Front/Narration");  // the path leads to its file
+    }
+}
+
+// Taps until the dialogue has ended. The first tap on a text shows the rest of it.
+void ReadDialogue(CommandConsole& console) {
+    constexpr int maxTaps = 100;
+    for (int taps = 0; AreaStory::Instance()->IsRunning(); ++taps) {
+        if (taps == maxTaps) {
+            const SceneObject& dialogue = NarrationController::Instance()->Object();
+            const SceneObject* touched = Touch::At(Touch::WorldPoint());
+            throw Exception(touched && !touched->IsBelow(dialogue)
+                                ? fmt::format("{} keeps taps from {}", touched->Path(), dialogue.Path())
+                                : "no tap ends the dialogue of " + dialogue.Path());
+        }
+        console.Execute("tap 540,960");
+        console.Execute("wait 1");
+    }
+}
+
+void BuildDecoration(CommandConsole& console) {
+    const WeakRef area = AreaManager::Instance().CurrentArea();
+    const int points = area->CurrentPopularityPoints();
+    console.Execute("tap Areas/Build");
+    if (area->CurrentPopularityPoints() == points) throw Exception("the player can't build anything");
+    console.Execute("wait 10");
+}
+
+const std::map<std::string, void (*)(CommandConsole& console), std::less<>> longSteps{
+    {"await a dialogue", AwaitDialogue}, {"read the dialogue", ReadDialogue}, {"build a decoration", BuildDecoration}};
 
 struct Visit {
     const char* name;
@@ -70,8 +111,8 @@ void AddPopups(Steps& steps, const std::vector<std::string>& popups) {
     steps.insert(steps.end(), {"popup", "wait 1"});
 }
 
-// Plays the dialogue of the area, and closes everything else that opens for a returning player.
-const Steps arrival{"until TabBar/Home/Text", "wait 3", "popup", "wait 2", "?tap GoOn", "wait 2", "?tap Skip", "wait 3",
+// Closes everything that opens for a returning player.
+const Steps arrival{"until TabBar/Home/Text", "wait 3", "popup", "wait 3",
                     "?tap CrossPromo/Close",  "wait 1", "popup", "wait 1"};
 
 template <class Document>
@@ -79,12 +120,25 @@ Document Read(const char* name, JsonRules rules = JsonRules::General) {
     return FromJson<Document>(Content::Text(fmt::format("configs/{}", name)).value_or(""), rules);
 }
 
+std::vector<Project> ReadAreas() { return Read<TaskData>("TASK_CONFIG").Projects; }
+
 MiscellaneousData ReadGeneral() { return Read<MiscellaneousData>("MISCELLANEOUS_CONFIG", JsonRules::FieldNames); }
 
 Visit AtHome() {
+    const std::vector<Project> areas = ReadAreas();
+    const bool hasNextArea = areas.size() > 1;
     Steps steps = arrival;
-    steps.insert(steps.end(), {"tap TabBar/Shop", "wait 1", "tap TabBar/Map", "wait 1", "tap TabBar/Ranking", "wait 1",
-                               "tap TabBar/Home", "wait 1"});
+    if (hasNextArea) steps.insert(steps.end(), {"tap NewArea", "wait 1", "tap Unlock", "wait 5"});
+    if (hasNextArea && !areas[1].TaskSets[0].PreSpeech.empty()) steps.push_back("await a dialogue");
+    steps.insert(steps.end(), {"read the dialogue", "wait 2", "build a decoration", "?tap Skip", "wait 3",
+                               "read the dialogue", "wait 2"});
+    for (const auto& [tab, screen] :
+         {std::pair("Shop", "Shop"), {"Ranking", "Leaderboard"}, {"Map", "Map"}, {"Home", "Home"}})
+        steps.insert(steps.end(), {fmt::format("tap TabBar/{}", tab), fmt::format("until Screens/{}/ 5", screen)});
+    if (hasNextArea)  // also visit the completed area
+        steps.insert(steps.end(),
+                     {"tap TabBar/Map", "tap Area/Completed", "wait 3", "tap View/Back", "until Screens/Home/ 5"});
+    steps.push_back("wait 1");
     AddPopups(steps, OtherPopups(false));
     return {"at home", ReadGeneral().MaxLevels, steps};
 }
@@ -118,49 +172,20 @@ Visit InLeague() {
     return {"the league", level, steps};
 }
 
-// A player who knows all tutorials.
-const std::vector<DataItem> player{{"PlayerName", "Wren"},
-                                   {"FtueStagesCompleted", "5"},
-                                   {"UnforcedFtueData",
-                                    "OnPreBoosterIntro,OnThemeCompleted,OnMapVisit,OnTrashFill,OnQuestScreenVisit,"
-                                    "OnBattlePassIntro1,OnBattlePassIntro2"}};
-
-// --- the place of an error
-
-const Markup* FindObject(const Markup& markup, std::string_view name) {
-    if (const std::string* own = markup.Find("name"); own && *own == name) return &markup;
-    for (const Markup& child : markup.children)
-        if (const Markup* found = FindObject(child, name)) return found;
-    return nullptr;
-}
-
-// Returns the references that the element of a component leaves out, separated by commas.
-std::string MissingReferences(const Markup& element) {
-    std::string names;
-    if (const ComponentType* type = ComponentType::Find(element.name))
-        for (const FieldType& field : type->fields)
-            if (std::string_view(field.type.name()).find("WeakRef") != std::string_view::npos &&
-                !element.Find(field.name) && std::ranges::count(element.children, field.name, &Markup::name) == 0)
-                names += (names.empty() ? "" : ", ") + std::string(field.name);
-    return names;
-}
-
-// Adds the line of the object that the message names, such as "LangPopup/Frame has no Title", or only the popup's name.
-// If the code needs a reference that was never set, names those that are missing.
-std::string Locate(const std::string& message, std::string popup) {
-    constexpr std::string_view failed = "Can't open the popup ";
-    if (message.starts_with(failed))  // it may have opened by itself
-        popup = message.substr(failed.size(), message.find(':') - failed.size());
-    const auto markup = ReadMarkup(fmt::format("templates/popups/{}.xml", popup));
-    if (!markup || message.find(".xml:") != message.npos) return message;
-    if (message.ends_with("was never set"))
-        for (const Markup& element : markup->children)
-            if (const std::string names = MissingReferences(element); !names.empty())
-                return MarkupError(element, fmt::format("{}; <{}> lacks {}", message, element.name, names)).what();
-    const std::string path = message.substr(0, message.find(" has no "));
-    if (const Markup* object = FindObject(*markup, path.substr(path.rfind('/') + 1)))
-        return MarkupError(*object, message).what();
-    return message.starts_with(failed) ? MarkupError(*markup, message).what() : popup + ": " + message;
+// Returns a player who knows all tutorials. If there is a second area, the first one is complete.
+std::vector<DataItem> ProfileAt(int level) {
+    std::vector<DataItem> profile{{"PlayerName", "Wren"},
+                                  {"CurrentMatchThreeLevel", std::to_string(level)},
+                                  {"SuppliesCount", "1000"},
+                                  {"FtueStagesCompleted", "5"},
+                                  {"UnforcedFtueData",
+                                   "OnPreBoosterIntro,OnThemeCompleted,OnMapVisit,OnTrashFill,OnQuestScreenVisit,"
+                                   "OnBattlePassIntro1,OnBattlePassIntro2"}};
+    if (const auto areas = ReadAreas(); areas.size() > 1) {
+        profile.push_back({"CurrentTaskSetIndex", std::to_string(areas[0].TaskSets.size())});
+        profile.push_back({areas[0].Name + "reward_given", "1"});
+    }
+    return profile;
 }
 
 // --- playing
@@ -179,8 +204,7 @@ constexpr char stepMark = '>';
 
 // Follows the steps until one of them fails. If a popup doesn't open, the others are still tried.
 void Play(const Visit& visit, const Report& report) {
-    Options options{.headless = true, .script = "-", .profile = player};
-    options.profile.push_back({"CurrentMatchThreeLevel", std::to_string(visit.level)});
+    Options options{.headless = true, .script = "-", .profile = ProfileAt(visit.level)};
     options.seed = 7;
     options.now = DateTime::Read("2026-03-07T20:00:00Z").at;
     std::optional<App> app;
@@ -203,18 +227,22 @@ void Play(const Visit& visit, const Report& report) {
         if (!failure.empty() && warnings.messages.empty() && !mayFail)
             warnings.messages.push_back(fmt::format("\"{}\" fails: {}", name, failure));
         for (const std::string& warning : warnings.messages) {
-            const std::string error = Locate(warning, popup);
+            const std::string error = ErrorPlaces::Locate(warning, popup);
             report(error.find(".xml:") == error.npos ? fmt::format("playing {}: {}", visit.name, error) : error);
         }
         return failure.empty();
     };
+    ErrorPlaces::Record();
     if (!follow("start", [&] { console.emplace(app.emplace(options)); })) return;
     // Without a server of its own, the game would send requests to a real one, or wait for replies.
     if (!app->Services()) return;
     for (const std::string& step : visit.steps) {
         const bool isOptional = step.starts_with('?'), isPopup = step.starts_with("popup");
         if (isPopup) popup = step.substr(std::min<std::size_t>(step.size(), 6));
-        const bool hasWorked = follow(step, [&] { console->Execute(step.substr(isOptional)); });
+        const auto longStep = longSteps.find(step);
+        const bool hasWorked = follow(step, [&] {
+            longStep == longSteps.end() ? console->Execute(step.substr(isOptional)) : longStep->second(*console);
+        });
         if (!hasWorked && !isOptional && !isPopup) return;
     }
 }

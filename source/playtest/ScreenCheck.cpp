@@ -1,5 +1,6 @@
 #include "playtest/ScreenCheck.h"
 
+#include <algorithm>
 #include <filesystem>
 #include <fmt/format.h>
 #include <functional>
@@ -11,6 +12,7 @@
 #include "engine/core/Suggest.h"
 #include "engine/core/WarningCollector.h"
 #include "engine/data/RemoteContent.h"
+#include "engine/draw/Canvas.h"
 #include "engine/draw/Sprite.h"
 #include "engine/motion/AnimationClip.h"
 #include "engine/motion/Animator.h"
@@ -71,9 +73,24 @@ void CheckSprites(const Markup& element) {
     for (const Markup& child : element.children) CheckSprites(child);
 }
 
-void CheckObject(const Markup& markup, SceneObject& parent) {
-    BuildObject(markup, &parent);
+// Finds parts of the user interface that are never drawn, because there is no canvas above them.
+void CheckCanvases(const Markup& markup, const SceneObject& object) {
+    if (object.Get<Canvas>()) return;
+    if (object.HasRect())
+        return LogWarning("{}", MarkupError(markup, object.name + " is never drawn: no <Canvas> is above it").what());
+    for (const auto& child : object.Children()) {
+        const auto own = std::ranges::find_if(markup.children, [&child](const Markup& one) {
+            const std::string* name = one.Find("name");
+            return name && *name == child->name;
+        });
+        CheckCanvases(own == markup.children.end() ? markup : *own, *child);
+    }
+}
+
+SceneObject& CheckObject(const Markup& markup, SceneObject& parent) {
+    SceneObject& object = BuildObject(markup, &parent);
     CheckNames(markup);
+    return object;
 }
 
 // Calls `check` with an object that is not shown. Returns all warnings and errors.
@@ -129,7 +146,7 @@ std::vector<std::string> CheckScreens() {
                     [](const std::string& path, SceneObject& hidden) { CheckObject(*ReadMarkup(path), hidden); });
     checkFolder("scenes", [](const std::string& path, SceneObject& hidden) {
         const auto scene = ReadMarkup(path);
-        for (const Markup& object : scene->children) CheckObject(object, hidden);
+        for (const Markup& object : scene->children) CheckCanvases(object, CheckObject(object, hidden));
     });
     return errors;
 }

@@ -1,4 +1,5 @@
 #include <boost/algorithm/string/replace.hpp>
+#include <boost/regex.hpp>
 #include <gmock/gmock.h>
 
 #include "app/ContentCheck.h"
@@ -15,6 +16,8 @@
 using namespace brisklane;
 using testing::ElementsAre;
 using testing::HasSubstr;
+
+namespace fs = std::filesystem;
 
 using ContentCheckTest = kit::WorldTest;
 
@@ -65,10 +68,11 @@ TEST_F(ContentCheckTest, TextsAndNamesInTheSourceCodeAreChecked) {
 }
 
 // The rules are those for configuration documents.
-TEST_F(ContentCheckTest, NewsAndCampaignsAreChecked) {
+TEST_F(ContentCheckTest, FilesThatCannotBePublishedAreChecked) {
     const Sandbox sandbox;
     LanguageManager::Instance().LoadBuiltInTexts();
-    const std::string news = "news/topics.json", campaigns = "campaigns/examples.json";
+    const std::string news = "news/topics.json", campaigns = "campaigns/examples.json",
+                      adapters = "AdSystem/AdAdapterList.json";
     const struct {
         std::string file, from, to, error;
     } cases[] = {
@@ -83,6 +87,7 @@ TEST_F(ContentCheckTest, NewsAndCampaignsAreChecked) {
         {campaigns, "\"sourceEmbedded\"", R"("actionLink": "", "sourceEmbedded")", "must begin with https://"},
         {campaigns, "259200000000000", "259200", "intervals are in nanoseconds"},
         {campaigns, "\"title\": \"Harbour Lights\",", "", "campaigns.0.creative.popuploc.en is incomplete: add title"},
+        {adapters, "Adapters", "Adaptrs", "json:1: Adaptrs: the game doesn't read this; did you mean Adapters?"},
     };
     for (const auto& [file, from, to, error] : cases) {
         const std::string text = engine::Content::Read(file).value();
@@ -95,20 +100,21 @@ TEST_F(ContentCheckTest, NewsAndCampaignsAreChecked) {
 }
 
 // Starts the real program with a copy of the content, because each game needs a process of its own.
-TEST_F(ContentCheckTest, PopupsThatCannotOpenAreRefused) {
-    namespace fs = std::filesystem;
-    const fs::path content = data.folder / "content", popup = content / "templates/popups/LANG_POPUP.xml";
-    fs::copy_file(fs::read_symlink("/proc/self/exe").replace_filename("brisklane"), data.folder / "brisklane");
-    fs::create_directories(data.folder / "project/levels");
-    fs::create_directory(content);
-    for (const auto& entry : fs::directory_iterator(engine::Content::Root())) {
-        const fs::path name = entry.path().filename();
-        if (name == "templates" || name == "configs")
-            fs::copy(entry, content / name, fs::copy_options::recursive);
-        else
-            fs::create_symlink(entry, content / name);
+class GameCheckTest : public kit::WorldTest {
+protected:
+    GameCheckTest() {
+        fs::copy_file(fs::read_symlink("/proc/self/exe").replace_filename("brisklane"), data.folder / "brisklane");
+        fs::create_directories(data.folder / "project/levels");
+        fs::create_directory(content);
+        for (const auto& entry : fs::directory_iterator(engine::Content::Root())) {
+            const fs::path name = entry.path().filename();
+            if (name == "templates" || name == "configs" || name == "scenes")
+                fs::copy(entry, content / name, fs::copy_options::recursive);
+            else
+                fs::create_symlink(entry, content / name);
+        }
     }
-    const auto check = [&] {
+    std::vector<std::string> Check() const {
         bp::ipstream errors;
         bp::child program(bp::exe = (data.folder / "brisklane").string(),
                           bp::args = {"--check", (data.folder / "project").string()}, bp::std_err > errors);
@@ -117,23 +123,46 @@ TEST_F(ContentCheckTest, PopupsThatCannotOpenAreRefused) {
         program.wait();
         EXPECT_EQ(program.exit_code(), lines.empty() ? 0 : 1);
         return lines;
-    };
-    const auto replace = [](const fs::path& file, const std::string& from, const std::string& to) {
-        const std::string whole = engine::ReadFile(file).value();
-        EXPECT_THAT(whole, HasSubstr(from));
-        engine::ReplaceFile(file, boost::replace_first_copy(whole, from, to));
-    };
-    EXPECT_THAT(check(), ElementsAre());
+    }
+    // Replaces the first match. Returns the old text of the file.
+    std::string Replace(const char* file, const char* pattern, const std::string& replacement) const {
+        const std::string old = engine::ReadFile(content / file).value();
+        const std::string changed =
+            boost::regex_replace(old, boost::regex(pattern), replacement, boost::format_first_only);
+        EXPECT_NE(old, changed) << file << " has no " << pattern;
+        engine::ReplaceFile(content / file, changed);
+        return old;
+    }
+
+    const fs::path content = data.folder / "content";
+};
+
+TEST_F(GameCheckTest, OrdinaryChangesAreAccepted) {
+    EXPECT_THAT(Check(), ElementsAre());
     // These features may open later, or only in the league.
-    replace(content / "configs/STAR_TOURNAMENT_CONFIG.json", R"("UnlockLevel": 24)", R"("UnlockLevel": 42)");
-    replace(content / "configs/MISCELLANEOUS_CONFIG.json", R"("UnlockLevel": 20)", R"("UnlockLevel": 81)");
+    Replace("configs/STAR_TOURNAMENT_CONFIG.json", R"("UnlockLevel": \d+)", R"("UnlockLevel": 42)");
+    Replace("configs/MISCELLANEOUS_CONFIG.json", R"("UnlockLevel": \d+)", R"("UnlockLevel": 81)");
     // A new game may begin with a single area.
     const fs::path areas = content / "configs/TASK_CONFIG.json";
     engine::Value::Map document = engine::ParseObject(engine::ReadFile(areas).value());
     document.Find("Projects")->As<engine::Value::List>()->resize(1);
     engine::ReplaceFile(areas, engine::WriteJson(document));
-    EXPECT_THAT(check(), ElementsAre());
-    replace(popup, "confirm=\"Frame/Confirm\"", "");
-    EXPECT_THAT(check(), ElementsAre(AllOf(testing::StartsWith("templates/popups/LANG_POPUP.xml:2: "),
-                                           HasSubstr("<LangPopup> lacks confirm"))));
+    EXPECT_THAT(Check(), ElementsAre());
+}
+
+TEST_F(GameCheckTest, MistakesThatStopPlayersAreReportedWithTheirFiles) {
+    const struct {
+        const char *file, *pattern, *place, *error;
+    } cases[] = {
+        {"templates/popups/LANG_POPUP.xml", "confirm=\"Frame/Confirm\"",
+         "templates/popups/LANG_POPUP.xml:2: ", "<LangPopup> lacks confirm"},
+        {"templates/narration/character.xml", "<ClipPlayer .*?/>", "templates/narration/",
+         "has no ClipPlayer; see also templates/narration/character.xml"},
+        {"scenes/mural.xml", "<Canvas order=\"210\"/>", "scenes/mural.xml:22: ", "Narration is never drawn"},
+    };
+    for (const auto& [file, pattern, place, error] : cases) {
+        const std::string old = Replace(file, pattern, "");
+        EXPECT_THAT(Check(), testing::Contains(AllOf(testing::StartsWith(place), HasSubstr(error))));
+        engine::ReplaceFile(content / file, old);
+    }
 }

@@ -58,7 +58,6 @@ Markup Expand(Markup markup) {
     if (const std::string* path = markup.Find("template")) {
         const auto base = ReadTemplate(*path);
         if (!base) throw MarkupError(markup, "can't find templates/" + *path + ".xml");
-        std::erase_if(markup.attributes, [](const auto& one) { return one.first == "template"; });
         markup = Merge(*base, markup);
     }
     return markup;
@@ -168,6 +167,7 @@ private:
             throw;
         }
         object.beingBuilt = !parent || !parent->beingBuilt;
+        if (onObjectBuilt) onObjectBuilt(object, markup);
         return object;
     }
 
@@ -218,7 +218,7 @@ private:
             rect.pivot = read(Vec2{}), object.rect = rect;
         else if (name == "anchor" || name == "rect")
             ReadAnchor(value, rect), object.rect = rect;
-        else
+        else if (name != "template")  // already inserted
             throw FormatException("an object has no such field; " +
                                   Suggest(name, {"name", "tag", "active", "at", "scale", "rotation", "depth", "size",
                                                  "pivot", "anchor", "rect", "template"}));

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <string>
 #include <string_view>
 
@@ -21,6 +22,10 @@ WeakRef<SceneObject> CreateFromTemplate(std::string_view path, SceneObject* pare
 bool HasTemplate(std::string_view path);
 // Like CreateFromTemplate, but takes markup instead of a file. Throws MarkupError.
 SceneObject& BuildObject(const Markup& markup, SceneObject* parent = nullptr);
+
+// Called with each object that is built from a content file, and its element, which includes its templates. Tools can
+// use this to find the file behind an error.
+inline std::function<void(const SceneObject& object, const Markup& element)> onObjectBuilt;
 
 // Copies an object with its positions, children and described fields. The copy is next to the original or below
 // `parent`. References to objects in the tree point to their copies. Listeners that were added at run time are not

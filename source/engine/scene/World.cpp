@@ -96,7 +96,7 @@ void World::RunFrame(double seconds) {
         if (!component || component->started) continue;
         if (!component->running) continue;  // added again when it is shown
         component->started = true;
-        CatchAndLog("Start", [&] { component->Start(); });
+        component->CallAndLogErrors("Start", &Component::Start);
     }
 
     // Remove components that have stopped running. Those that start during this frame are not updated before the next
@@ -116,7 +116,7 @@ void World::RunFrame(double seconds) {
             Component* component = state.running[index].Get();
             if (!component || !component->running || !(component->steps & step)) continue;
             if (component->runningSince >= Clock::Frame()) continue;
-            CatchAndLog(place, [&] { (component->*call)(); });
+            component->CallAndLogErrors(place, call);
         }
     };
 
