@@ -12,6 +12,7 @@
 #include <sys/resource.h>
 #include <sys/socket.h>
 #include <sys/statvfs.h>
+#include <sys/syscall.h>
 #include <unistd.h>
 
 #include "engine/core/Finally.h"
@@ -133,8 +134,8 @@ extern "C" int fcntl(int file, int command, ...) {
         errno = ENOLCK;
         return -1;
     }
-    static const auto real = reinterpret_cast<int (*)(int, int, ...)>(dlsym(RTLD_NEXT, "fcntl"));
-    return real(file, command, argument);
+    // Don't use dlsym: when the thread sanitizer reports a data race, it calls this function, and would hang.
+    return static_cast<int>(syscall(SYS_fcntl, file, command, argument));
 }
 extern "C" int fcntl64(int file, int command, ...) __attribute__((alias("fcntl")));
 
