@@ -7,6 +7,7 @@
 #include "engine/core/Content.h"
 #include "engine/core/Json.h"
 #include "engine/data/Files.h"
+#include "engine/data/TemporaryFolder.h"
 #include "game/config/DocumentErrors.h"
 #include "game/texts/LanguageManager.h"
 #include "playtest/Sandbox.h"
@@ -103,8 +104,8 @@ TEST_F(ContentCheckTest, FilesThatCannotBePublishedAreChecked) {
 class GameCheckTest : public kit::WorldTest {
 protected:
     GameCheckTest() {
-        fs::copy_file(fs::read_symlink("/proc/self/exe").replace_filename("brisklane"), data.folder / "brisklane");
-        fs::create_directories(data.folder / "project/levels");
+        fs::copy_file(fs::read_symlink("/proc/self/exe").replace_filename("brisklane"), folder.path / "brisklane");
+        fs::create_directories(folder.path / "project/levels");
         fs::create_directory(content);
         for (const auto& entry : fs::directory_iterator(engine::Content::Root())) {
             const fs::path name = entry.path().filename();
@@ -116,8 +117,8 @@ protected:
     }
     std::vector<std::string> Check() const {
         bp::ipstream errors;
-        bp::child program(bp::exe = (data.folder / "brisklane").string(),
-                          bp::args = {"--check", (data.folder / "project").string()}, bp::std_err > errors);
+        bp::child program(bp::exe = (folder.path / "brisklane").string(),
+                          bp::args = {"--check", (folder.path / "project").string()}, bp::std_err > errors);
         std::vector<std::string> lines;
         for (std::string line; std::getline(errors, line);) lines.push_back(line);
         program.wait();
@@ -134,7 +135,11 @@ protected:
         return old;
     }
 
-    const fs::path content = data.folder / "content";
+    const engine::TemporaryFolder folder{[] {  // in the build folder, because programs may not run in /tmp
+        std::string path = fs::read_symlink("/proc/self/exe").replace_filename("check-XXXXXX");
+        return std::string(mkdtemp(path.data()));
+    }()};
+    const fs::path content = folder.path / "content";
 };
 
 TEST_F(GameCheckTest, OrdinaryChangesAreAccepted) {
