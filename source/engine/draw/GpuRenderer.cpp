@@ -9,6 +9,11 @@
 #include "engine/draw/Page.h"
 #include "engine/draw/Painter.h"
 
+#ifdef __SANITIZE_ADDRESS__
+// The leak checker of g++ 12 and 13 misreads the thread-local memory of OpenGL drivers, and crashes in one of 256 runs.
+extern "C" const char* __asan_default_options() { return "intercept_tls_get_addr=0"; }
+#endif
+
 namespace engine {
 
 namespace {
