@@ -249,11 +249,6 @@ bool CheckLevels(int first, int last, bool mainProgression) {
     return true;
 }
 
-std::map<std::string, FileCheck::Read>& FileCheck::All() {
-    static std::map<std::string, Read> all;
-    return all;
-}
-
 std::vector<std::string> FindErrorsInOtherFiles(const std::filesystem::path& content) {
     Errors all;
     for (const auto& [path, read] : FileCheck::All()) {

@@ -25,7 +25,10 @@ class FileCheck {
 public:
     using Read = std::function<engine::Value(const std::string& text)>;
     FileCheck(std::string path, Read read) { All().emplace(std::move(path), std::move(read)); }
-    static std::map<std::string, Read>& All();
+    static std::map<std::string, Read>& All() {
+        static std::map<std::string, Read> all;
+        return all;
+    }
 };
 
 // Returns all errors in the files of a folder like content/ that have a `FileCheck`. The texts must be loaded.
