@@ -427,6 +427,8 @@ TEST_F(ServerTest, CompressedBodiesHaveTheSameLimits) {
     };
     for (const auto& [path, body, status] : cases)
         EXPECT_EQ(post(path, player.token, GZip::CompressBytes(body)), status) << path << " " << body.size();
+    // The last four bytes claim an empty text, so that the body waits with the small ones.
+    EXPECT_EQ(post("/v1.0/profile", player.token, GZip::CompressBytes(save(100'000)) + std::string(4, '\0')), 413);
     EXPECT_EQ(player.Request("GET", "/v1.0/profile").Content, save(1'200'000));
     EXPECT_EQ(post("/v1.0/profile", "nobody", GZip::CompressBytes(save(1'200'000))), 401);
     EXPECT_EQ(post("/v1.0/profile", player.token, save(10)), 400) << "not compressed";

@@ -210,15 +210,13 @@ private:
             player = std::get<TakesLong>(outcome).player;
         }
         // Most saved games are compressed, but small enough that they needn't wait behind the largest ones.
-        const bool isSmall =
-            !request.IsLarge() || (request.IsCompressed() && ClaimedSize(request.body) <= largestQuickBody);
-        if (isSmall && !limits.isReport) limits.largestBody = std::min(limits.largestBody, largestQuickBody);
-        Places& places = limits.isReport ? reports : isSmall ? slowRequests : uploads;
-        const auto backgroundPlace = places.Take(player);
+        const std::size_t claimed = request.IsCompressed() ? ClaimedSize(request.body) : 0;
+        const bool isSmall = !limits.isReport && std::max(request.body.size(), claimed) <= largestQuickBody;
+        if (isSmall) limits.largestBody = std::min(limits.largestBody, largestQuickBody);  // the claim may be false
+        const auto backgroundPlace = (isSmall ? slowRequests : limits.isReport ? reports : uploads).Take(player);
         if (!backgroundPlace) co_return Refuse(503);
         request.isInBackground = true;
-        ThreadPool& workers = &places == &slowRequests ? slowWork : uploadWork;
-        co_return std::get<WebResponse>(co_await CallOnWorker(workers, request, limits));
+        co_return std::get<WebResponse>(co_await CallOnWorker(isSmall ? slowWork : uploadWork, request, limits));
     }
 
     asio::awaitable<std::variant<WebResponse, TakesLong>> CallOnWorker(ThreadPool& workers, WebRequest& request,
