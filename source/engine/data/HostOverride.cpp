@@ -26,15 +26,12 @@ BOOST_DESCRIBE_STRUCT(NetworkSettings, (), (Hosts, TrustedCertificates))
 struct HostSettings : Singleton<HostSettings> {
     Hosts hosts;
     std::string certificates;
-    bool isFound = false;
 
     void Initialize() override { Read(DataFolder::Root() / "settings"); }
-    // Only reads the first file that exists.
     void Read(const std::filesystem::path& folder) {
         CatchAndLog("engine.network.json", [&] {
-            const std::optional<std::string> text = isFound ? std::nullopt : ReadFile(folder / "engine.network.json");
+            const std::optional<std::string> text = ReadFile(folder / "engine.network.json");
             if (!text) return;
-            isFound = true;
             const auto settings = FromJson<NetworkSettings>(*text);
             WarnAboutUnknownKeys("engine.network.json", ParseJson(*text), ToValue(settings));
             hosts = settings.Hosts;
@@ -84,7 +81,10 @@ HostOverride::HostOverride(std::string certificate, std::string secret)
 }
 HostOverride::~HostOverride() { std::erase(HostOverrides(), this); }
 
-void HostOverride::UseBuiltInSettings() { HostSettings::Instance().Read(Content::Root() / "settings"); }
+void HostOverride::UseBuiltInSettings() {
+    if (!std::filesystem::exists(DataFolder::Root() / "settings/engine.network.json"))
+        HostSettings::Instance().Read(Content::Root() / "settings");
+}
 
 std::string HostOverride::HostOf(std::string_view uri) { return std::string(Split(uri).host); }
 

@@ -42,10 +42,8 @@ Leaderboards::Leaderboards(Database& database, Router& router, SimulatedPlayers&
         {"Returns the players with the most stars in a country such as `de`, and the player's own rank there."},
         [this, &simulation](const Request& request) -> Response {
             const std::string country = boost::to_upper_copy(request.parts[0]);
-            // The cross join reads the scores first, in the order of their index.
             constexpr const char* best =
-                "SELECT player FROM scores CROSS JOIN players ON id = player "
-                "WHERE scores.country = ? AND name <> '' ORDER BY stars DESC, since LIMIT ?";
+                "SELECT player FROM scores WHERE country = ? ORDER BY stars DESC, since LIMIT ?";
             const std::string both =
                 fmt::format("scores.player IN (SELECT * FROM ({}) UNION ALL SELECT * FROM ({}))", best, best);
             return Value::Map{
