@@ -5,6 +5,7 @@
 #include "app/App.h"
 #include "app/CommandConsole.h"
 #include "benchmarks/FrameTimes.h"
+#include "engine/core/DateTime.h"
 #include "engine/draw/Display.h"
 #include "engine/scene/World.h"
 
@@ -13,24 +14,11 @@
 namespace brisklane {
 namespace {
 
-// A player in the middle of the game, who has finished the tutorials.
-constexpr const char* options =
-    "benchmarks --headless --script - --seed 7 --now 2026-03-07T20:00:00Z --profile CurrentMatchThreeLevel=38 "
-    "--profile CurrentAreaIndex=1 --profile FtueStagesCompleted=5 --profile UnforcedFtueData=OnPreBoosterIntro,"
-    "OnThemeCompleted,OnMapVisit,OnTrashFill,OnQuestScreenVisit,OnBattlePassIntro1,OnBattlePassIntro2";
-
 constexpr const char* evening =
     "until TabBar/Home/Text;wait 3;popup;wait 2;tap Skip;wait 3;popup;wait 1;tap TabBar/Shop;wait 1;tap TabBar/Map;"
     "wait 1;tap TabBar/Team;wait 1;tap TabBar/Ranking;wait 1;tap TabBar/Home;wait 1;tap PlayNormal;wait 1;tap "
     "Play;wait 4;until settled;gift 20;play;until state Win;wait 4;tap Collect;"
     "wait 10;popup;wait 2";
-
-std::vector<std::string> Split(const std::string& text, char separator) {
-    std::vector<std::string> parts;
-    std::istringstream in(text);
-    for (std::string part; std::getline(in, part, separator);) parts.push_back(part);
-    return parts;
-}
 
 // Measures the main thread's CPU time, because scripted games wait for replies between their frames.
 class FrameClock {
@@ -61,16 +49,25 @@ private:
 };
 
 void Evening(benchmark::State& state) {
-    const std::vector<std::string> words = Split(options, ' ');
+    // A player in the middle of the game, who has finished the tutorials.
+    const Options options{.headless = true,
+                          .script = "-",
+                          .profile = {{"CurrentMatchThreeLevel", "38"},
+                                      {"CurrentAreaIndex", "1"},
+                                      {"FtueStagesCompleted", "5"},
+                                      {"UnforcedFtueData",
+                                       "OnPreBoosterIntro,OnThemeCompleted,OnMapVisit,OnTrashFill,OnQuestScreenVisit,"
+                                       "OnBattlePassIntro1,OnBattlePassIntro2"}},
+                          .seed = 7,
+                          .now = DateTime::Read("2026-03-07T20:00:00Z").at};
     for (auto _ : state) {
-        std::vector<const char*> arguments;
-        for (const std::string& word : words) arguments.push_back(word.c_str());
-        App app(Options::Read(static_cast<int>(arguments.size()), arguments.data()));
+        App app(options);
         double rendering = 0;
         Display::Open(std::make_unique<HiddenWindow>(rendering));
         CommandConsole console(app);
         FrameClock clock;
-        for (const std::string& command : Split(evening, ';')) console.Execute(command);
+        std::istringstream commands(evening);
+        for (std::string command; std::getline(commands, command, ';');) console.Execute(command);
         clock.times.Report(state, "frame");
     }
 }
