@@ -134,11 +134,11 @@ App::App(const Options& asked) : options(asked) {
         if (line.severity != Severity::Info && !IsLogEnabled()) std::fprintf(stderr, "%s\n", line.text.c_str());
     });
     OpenFolders();
-    // Scripts are tests, so they must not play on the server of real players.
+    // Scripts are tests, so they must not use the servers of real players.
     if (options.IsInteractive())
         HostOverride::UseBuiltInSettings();
     else
-        Settings::IgnoreBuiltIn(BackendSettings::settingsId);
+        Settings::IgnoreBuiltInServers();
     // Run scripts in English unless --language is given, because they name buttons by their texts.
     if (!options.script.empty() || !options.language.empty()) Device::SetLocale(options.language);
     // Write to a log file only in an ordinary game. Developers who start a scene, a level or a script read the messages

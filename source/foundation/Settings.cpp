@@ -2,7 +2,6 @@
 
 #include <boost/core/demangle.hpp>
 #include <map>
-#include <set>
 
 #include "engine/core/Log.h"
 #include "engine/core/Singleton.h"
@@ -18,9 +17,15 @@ std::map<std::type_index, std::shared_ptr<void>>& Cache() {
     return cache;
 }
 
-std::set<std::string>& IgnoredIds() {
-    static auto& ids = *new std::set<std::string>;
-    return ids;
+bool areBuiltInServersIgnored = false;
+
+// Removes the members that lead to a simulated server by default.
+void RemoveServers(Value& file, const Value& defaults) {
+    auto* members = file.As<Value::Map>();
+    if (!members) return;
+    for (const auto& entry : *defaults.As<Value::Map>())
+        if (const auto* text = entry.value.As<std::string>(); text && text->find(".brisklane.example") != text->npos)
+            members->Erase(entry.key);
 }
 
 }  // namespace
@@ -29,7 +34,7 @@ const OnProcessReset forget(Settings::Forget);
 
 std::shared_ptr<void>& Settings::Cached(std::type_index type) { return Cache()[type]; }
 void Settings::Forget() { Cache().clear(); }
-void Settings::IgnoreBuiltIn(const std::string& id) { IgnoredIds().insert(id); }
+void Settings::IgnoreBuiltInServers() { areBuiltInServersIgnored = true; }
 
 std::string Settings::MakeID(const std::string& id, const std::type_info& type) {
     if (!id.empty()) return id;
@@ -37,11 +42,15 @@ std::string Settings::MakeID(const std::string& id, const std::type_info& type) 
     return name.substr(name.rfind(':') + 1);
 }
 
-void Settings::Overlay(const std::string& id, const std::function<void(const Value&)>& take) {
+void Settings::Overlay(const std::string& id, const Value& defaults, const std::function<void(const Value&)>& take) {
     const std::string name = id + ".json";
     try {
         const AssetReader builtIn = AssetReader::MakeScoped("settings");
-        if (!IgnoredIds().contains(id) && builtIn.FileExists(name)) take(ParseJson(builtIn.ReadString(name)));
+        if (builtIn.FileExists(name)) {
+            Value file = ParseJson(builtIn.ReadString(name));
+            if (areBuiltInServersIgnored) RemoveServers(file, defaults);
+            take(file);
+        }
     } catch (const std::exception&) {
         LogError("{}", Describe(std::current_exception()));
     }

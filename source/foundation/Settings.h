@@ -34,7 +34,7 @@ public:
         if (!cached || reload) {
             auto settings = std::make_shared<T>();
             const std::string id = MakeID(T::settingsId, typeid(T));
-            Overlay(id, [&settings, &id](const Value& file) {
+            Overlay(id, ToValue(*settings), [&settings, &id](const Value& file) {
                 WarnAboutUnknownKeys(id + ".json", file, ToValue(*settings));
                 if constexpr (requires { settings->MergeSettings(*settings); }) {
                     T read{};
@@ -51,9 +51,9 @@ public:
         return std::static_pointer_cast<T>(cached);
     }
 
-    // Ignores this file in the content until the process ends, for example because tests must not play on a real
-    // server.
-    static void IgnoreBuiltIn(const std::string& id);
+    // Ignores addresses of servers in the content until the process ends. For tests and scripts, which must not use the
+    // servers of real players.
+    static void IgnoreBuiltInServers();
     // The next call of `Fetch` reads the files again.
     static void Forget();
 
@@ -61,7 +61,7 @@ private:
     static std::shared_ptr<void>& Cached(std::type_index type);
     static std::string MakeID(const std::string& id, const std::type_info& type);
     // Calls `take` for each file that exists. The file with the highest priority comes last. Errors are logged.
-    static void Overlay(const std::string& id, const std::function<void(const Value&)>& take);
+    static void Overlay(const std::string& id, const Value& defaults, const std::function<void(const Value&)>& take);
 };
 
 }  // namespace brisklane

@@ -2,6 +2,7 @@
 
 #include "analytics/AnalyticsSettings.h"
 #include "app/EngineerTools.h"
+#include "engine/core/Content.h"
 #include "engine/data/Files.h"
 #include "engine/data/HostOverride.h"
 #include "foundation/Settings.h"
@@ -22,6 +23,22 @@ TEST_F(SettingsFilesTest, MissingAddressesDefaultToTheBackend) {
     EXPECT_EQ(Settings::Fetch<NCListenerSettings>()->PingHost, "https://own.test:8443");
     EXPECT_EQ(Settings::Fetch<AnalyticsProjectSettings>()->BaseURL, "https://own.test:8443");
     EXPECT_EQ(Settings::Fetch<DefaultPylonSettings>()->HostnameGamedata, "own.test:8443");
+}
+
+// Otherwise, they would register players there, and send invented events.
+TEST_F(SettingsFilesTest, TestsDoNotUseTheServersInTheContent) {
+    Content::SetRoot(data.folder / "content");
+    const auto write = [this](const char* id, const char* text) {
+        ReplaceFile(data.folder / "content/settings" / (std::string(id) + ".json"), text);
+    };
+    write("quvo.backend", R"({"ServerURL":"https://real.test"})");
+    write("quvo.analytics.project", R"({"BaseURL":"https://real.test","DebugEnabled":true})");
+    write("quvo.pylon.default", R"({"Game":"garden","HostnameGamedata":"real.test"})");
+    Settings::Forget();
+    EXPECT_EQ(Settings::Fetch<AnalyticsProjectSettings>()->BaseURL, "https://backend.brisklane.example");
+    EXPECT_TRUE(Settings::Fetch<AnalyticsProjectSettings>()->DebugEnabled);
+    EXPECT_EQ(Settings::Fetch<DefaultPylonSettings>()->HostnameGamedata, "backend.brisklane.example");
+    EXPECT_EQ(Settings::Fetch<DefaultPylonSettings>()->Game, "garden");
 }
 
 TEST_F(SettingsFilesTest, LegalPagesAreOnTheGameServerOrAnotherSite) {

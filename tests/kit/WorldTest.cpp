@@ -13,7 +13,6 @@
 #include "engine/draw/Screen.h"
 #include "engine/scene/World.h"
 #include "foundation/Settings.h"
-#include "foundation/network/BackendSettings.h"
 
 namespace kit {
 
@@ -35,7 +34,7 @@ struct NewProcess : testing::EmptyTestEventListener {
         for (const char* variable : {"LC_ALL", "LC_MESSAGES", "LANG", "SDL_VIDEODRIVER", "SDL_VIDEO_ALLOW_SCREENSAVER",
                                      "SDL_RENDER_DRIVER", "SDL_RENDER_SCALE_QUALITY"})
             unsetenv(variable);
-        brisklane::Settings::IgnoreBuiltIn(brisklane::BackendSettings::settingsId);
+        brisklane::Settings::IgnoreBuiltInServers();
     }
     void OnTestStart(const testing::TestInfo&) override { alarm(longestTest); }
     void OnTestEnd(const testing::TestInfo&) override {
