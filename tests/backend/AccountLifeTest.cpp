@@ -434,6 +434,7 @@ TEST_F(AccountLifeTest, LostReplyDoesNotRegisterASecondGuest) {
     services->SetBehaviour("up");
     EXPECT_EQ(Start(), numberOne);
     EXPECT_EQ(Self().Request("GET", "/v1.0/profile").Status, 404);
+    EXPECT_EQ(Self().Post("/v1.0/player", R"({"name":"Ann"})"), 200);  // a refused request isn't stored
     std::filesystem::remove_all(data.folder / "auth");
     std::filesystem::rename(data.folder / "backup", data.folder / "auth");
     EXPECT_NE(Start(), numberOne) << "the guest is in use on the device with which the backup was made";
