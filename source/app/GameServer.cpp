@@ -79,10 +79,9 @@ void RunGameServer(const Options& options) {
     const std::string place =
         fmt::format("The game server runs at {}, with the data in {}", services.Address(), AbsolutePath(folder));
     LogInfo("{}", place);
-    std::printf(
-        "%s\nGames need its certificate to trust it: %s\n"
-        "Only let in people who trust each other: anybody who types a name gets the account of that name\n",
-        place.c_str(), (folder / "services.pem").c_str());
+    std::printf("%s\nGames need its certificate to trust it: %s\n", place.c_str(), (folder / "services.pem").c_str());
+    if (!services.HasRealSignIn())
+        std::puts("Only let in people who trust each other: anybody who types a name gets the account of that name");
     std::fflush(stdout);
     int signal = 0;
     sigwait(&ends, &signal);

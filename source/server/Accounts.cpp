@@ -11,7 +11,8 @@
 namespace server {
 
 constexpr int identityTokenSeconds = 3600;
-constexpr std::size_t longestUser = 300;
+constexpr std::size_t longestUser = 300, longestCode = 1000;
+constexpr const char* google = "google";                   // games always use this name for the real sign-in
 constexpr const char* newGame = R"({"DataItemList":[]})";  // the only saved game that the server knows how to write
 
 constexpr Reason unknownToken{400, "unknown refresh token"};
@@ -21,8 +22,12 @@ constexpr Reason noLinkedPlayer{404, "no player is linked to this account"};
 constexpr Reason otherAccount{412, "the player is linked to another account of this provider"};
 constexpr Reason otherPlayer{409, "the account is linked to another player"};
 constexpr Reason notLinked{400, "not linked"};
+constexpr Reason onlyGoogle{400, "this server only accepts sign-ins with google"};
+constexpr Reason notConnected{400, "send this sign-in to connect first"};
+constexpr Reason providerDown{503, "signing in doesn't work at the moment"};
 
-Accounts::Accounts(Database& database, Router& router, bool isShared) : database(database), isShared(isShared) {
+Accounts::Accounts(Database& database, Router& router, bool isShared, SignInProvider* signIn)
+    : database(database), isShared(isShared), signIn(signIn) {
     database.Run(
         "CREATE TABLE IF NOT EXISTS players(number INTEGER PRIMARY KEY AUTOINCREMENT, id TEXT UNIQUE, "
         "name TEXT NOT NULL DEFAULT '', country TEXT NOT NULL DEFAULT '', seen INTEGER NOT NULL DEFAULT 0, "
@@ -51,10 +56,12 @@ Accounts::Accounts(Database& database, Router& router, bool isShared) : database
 
     {
         Database::WriteTransaction change(database);
-        // Earlier builds didn't add the names in lower case.
-        for (const Fields& link : database.Rows("SELECT * FROM links WHERE player NOT IN "
-                                                "(SELECT player FROM removed_links WHERE provider = '')"))
-            Link({link.Text("provider"), link.Text("user")}, link.Text("player"));
+        if (signIn)
+            ReplaceNames();
+        else  // earlier builds didn't add the names in lower case
+            for (const Fields& link : database.Rows("SELECT * FROM links WHERE player NOT IN "
+                                                    "(SELECT player FROM removed_links WHERE provider = '')"))
+                Link({link.Text("provider"), link.Text("user")}, link.Text("player"));
         change.Commit();
     }
     for (const char* index :
@@ -81,13 +88,14 @@ Accounts::Accounts(Database& database, Router& router, bool isShared) : database
                    [this](const Request& request) { return LogIn(request); });
     router.Add("POST /v1.0/auth/PROVIDER/connect",
                {"Links the player to an account of `google`, `apple` or `facebook`. `token` comes from the provider's "
-                "sign-in. If this link already exists, return 200. You may leave out the refresh token in the reply: "
-                "the game keeps the one it has.\n\nA [removed link](server.md#accounts) counts as if it still existed: "
+                "sign-in, which is simulated until you add [a real one](server.md#a-real-sign-in). If this link "
+                "already exists, return 200. You may leave out the refresh token in the reply: the game keeps the one "
+                "it has.\n\nA [removed link](server.md#accounts) counts as if it still existed: "
                 "restore it, or return 409 if it belonged to another player. If the player has removed a link to this "
                 "provider, or all links, and now brings a sign-in that nobody has used before, create an account for "
                 "it, with the saved game `{\"DataItemList\":[]}`, and return 409. This is a new game, so the player is "
                 "asked whether to begin it.",
-                {noProviderToken, otherAccount, otherPlayer}},
+                {noProviderToken, otherAccount, otherPlayer, providerDown}},
                [this](const Request& request) { return Connect(request); });
     router.Add("POST /v1.0/auth/PROVIDER/disconnect",
                {"Removes the link to the provider's account. [Remember it](server.md#accounts), because the player has "
@@ -137,16 +145,34 @@ Response Accounts::Refresh(const Request& request) {
 
 std::string Accounts::FindOwner(const Login& login) {
     auto owner = database.Row("SELECT player FROM links WHERE provider = ? AND user = ?", {login.provider, login.user});
+    std::vector<std::string> links{login.Hash()};
     // Names are typed, so "ann" also leads to the account of "Ann". Look for the exact spelling first, because earlier
     // builds created two accounts for them.
-    for (const std::string& link : {login.Hash(), login.InLowerCase().Hash()})
+    if (!signIn) links.push_back(login.InLowerCase().Hash());
+    for (const std::string& link : links)
         if (!owner) owner = database.Row("SELECT player FROM removed_links WHERE link = ?", {link});
     return owner ? owner->Text("player") : "";
 }
 
 void Accounts::Link(const Login& login, const std::string& player) {
     database.Run("INSERT OR IGNORE INTO links VALUES(?, ?, ?)", {login.provider, login.user, player});
-    database.Run("INSERT OR IGNORE INTO removed_links VALUES(?, '', ?)", {login.InLowerCase().Hash(), player});
+    // The ids of a real sign-in are case-sensitive.
+    if (signIn)
+        database.Run("DELETE FROM links WHERE player = ? AND provider LIKE 'name/%'", {player});
+    else
+        database.Run("INSERT OR IGNORE INTO removed_links VALUES(?, '', ?)", {login.InLowerCase().Hash(), player});
+}
+
+// Once there is a real sign-in, nobody can use a name any more. But a player who had one must keep the account until
+// the first real sign-in, even if the device changes to another account before. So keep these links under another
+// provider. No path of a request can contain it, which also protects the accounts if an earlier release is started.
+void Accounts::ReplaceNames() {
+    constexpr const char* simulated = "provider IN ('google', 'facebook', 'apple')";
+    database.Run(fmt::format("UPDATE OR REPLACE links SET provider = 'name/' || provider WHERE {}", simulated));
+    database.Run(fmt::format(
+        "INSERT OR IGNORE INTO links SELECT 'name/removed ' || provider, link, player FROM removed_links WHERE {}",
+        simulated));
+    database.Run(fmt::format("DELETE FROM removed_links WHERE provider = '' OR {}", simulated));
 }
 
 Response Accounts::LogIn(const Request& request) {
@@ -180,7 +206,7 @@ Response Accounts::Connect(const Request& request) {
 }
 
 Response Accounts::Disconnect(const Request& request) {
-    const std::string& provider = request.parts[0];
+    const std::string provider = ProviderOf(request);
     const auto link =
         database.Row("SELECT user FROM links WHERE provider = ? AND player = ?", {provider, request.player});
     if (!link) throw RequestError(notLinked);
@@ -214,7 +240,21 @@ void Accounts::Delete(const std::string& player, bool isOnlyLeft) {
     database.Run("DELETE FROM players WHERE id = ?", {player});
 }
 
-Accounts::Login Accounts::ReadLogin(const Request& request) {
+std::string Accounts::ProviderOf(const Request& request) const {
+    return signIn && request.parts[0] == google ? signIn->Issuer() : request.parts[0];
+}
+
+Accounts::Login Accounts::FindRealLogin(const Request& request) const {
+    if (request.parts[0] != google) throw RequestError(onlyGoogle);
+    const std::string token = request.Json().TextOr("token", "", longestCode);
+    if (const auto user = signIn->FindUser(token)) return {signIn->Issuer(), *user};
+    // A code works only once, so only `connect` asks the provider. It also knows who is asking.
+    if (request.player.empty()) throw RequestError(notConnected);
+    throw TakesLong{request.player, [this, token] { signIn->Ask(token); }};
+}
+
+Accounts::Login Accounts::ReadLogin(const Request& request) const {
+    if (signIn) return FindRealLogin(request);
     const std::string token = request.Json().TextOr("token", "", longestUser);
     const std::string& provider = request.parts[0];
     if (!token.starts_with(provider + ":") || token.size() == provider.size() + 1) throw RequestError(noProviderToken);
@@ -251,15 +291,18 @@ std::string Accounts::NewRefreshToken(const std::string& player) {
 
 Response Accounts::State(const std::string& player, const std::string& refreshToken) {
     Value::List links;
-    for (const Fields& link :
-         database.Rows("SELECT provider AS type, user AS id FROM links WHERE player = ?", {player}))
+    for (const Fields& link : database.Rows("SELECT IIF(provider = ?, ?, provider) AS type, user AS id FROM links "
+                                            "WHERE player = ?",
+                                            {signIn ? signIn->Issuer() : google, google, player}))
         links.push_back(link.All());
     const Fields row = *database.Row("SELECT name FROM players WHERE id = ?", {player});
-    return Value::Map{
+    Value::Map state{
         {"idToken", NewIdentityToken(player)},
         {"idTokenTtl", identityTokenSeconds},
         {"refreshToken", refreshToken},
         {"user", Value::Map{{"id", player}, {"name", row.Text("name")}, {"picture", ""}, {"links", links}}}};
+    if (signIn) state.Set("signInClient", signIn->Client());
+    return state;
 }
 
 }  // namespace server

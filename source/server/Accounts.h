@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "server/SignInProvider.h"
 #include "server/framework/Router.h"
 
 namespace server {
@@ -17,7 +18,9 @@ class Accounts {
 public:
     // A shared server creates ids that no other server uses, so that a game that changes servers can't mistake two
     // players for one. A game's own server creates the same ids in every run of a script.
-    Accounts(Database& database, Router& router, bool isShared);
+    //
+    // Without a `signIn`, players sign in with any name.
+    Accounts(Database& database, Router& router, bool isShared, SignInProvider* signIn);
 
     // Called before a player is deleted, while all their data still exists. If `isOnlyLeft` is set, this is a guest
     // whose device continues with another account.
@@ -44,8 +47,12 @@ private:
     Response Rename(const Request& request);
     Response Delete(const Request& request);
 
-    // Reads a token of the simulated sign-in dialog: "provider:user".
-    static Login ReadLogin(const Request& request);
+    void ReplaceNames();
+    // Reads a token of the simulated sign-in dialog, "provider:user", or of the real one.
+    Login ReadLogin(const Request& request) const;
+    Login FindRealLogin(const Request& request) const;
+    // Returns the provider in the path of a request, as in the database.
+    std::string ProviderOf(const Request& request) const;
     std::string NewPlayer();
     // Returns the player who is linked to the provider's account, or was the last one to be. Empty if there is none.
     std::string FindOwner(const Login& login);
@@ -57,6 +64,7 @@ private:
 
     Database& database;
     const bool isShared;
+    SignInProvider* const signIn;
 };
 
 }  // namespace server

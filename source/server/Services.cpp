@@ -77,7 +77,8 @@ struct Services::Impl {
           isShared(isShared),
           database(folder / "services.db",
                    isShared ? Database::IfUnreadable::Fail : Database::IfUnreadable::StartEmpty),
-          accounts(database, router, isShared),
+          signIn(SignInProvider::Load(folder)),
+          accounts(database, router, isShared, signIn.get()),
           gameData(folder / "gamedata"),
           reports(folder / "reports", router, isShared),
           certificate(ServerCertificate::LoadOrCreate(folder, certifiedNames)) {
@@ -136,6 +137,7 @@ struct Services::Impl {
     const bool isShared;
     Database database;
     Router router{database};
+    const std::unique_ptr<SignInProvider> signIn;  // `nullptr` if players sign in with any name
     Accounts accounts;
     Profiles profiles{database, router, [this] { return IsDiskFull(); }};
     const GameData gameData;
@@ -267,6 +269,7 @@ void Services::SetListener(std::function<void(const Exchange&)> listener) {
     impl->router.SetListener(std::move(listener));
 }
 const std::vector<Route>& Services::Routes() const { return impl->router.Routes(); }
+bool Services::HasRealSignIn() const { return impl->signIn != nullptr; }
 std::vector<std::string> Services::RecentRequests() const { return impl->router.RecentRequests(); }
 
 std::vector<std::string> ChangeGameData(const GameDataChange& change, const std::filesystem::path& servicesFolder,

@@ -27,6 +27,8 @@ public:
                       bool isShared = false);
     ~Services();
 
+    // False if anybody who types a name gets the account of that name. "sign-in.json" in the folder changes this.
+    bool HasRealSignIn() const;
     // For example "127.0.0.1:8480". Accepts connections with and without TLS.
     const std::string& Address() const { return address; }
     // Redirects this process from the publisher's hosts to this server. Redirections in the settings take precedence.

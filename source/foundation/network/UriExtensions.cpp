@@ -1,7 +1,9 @@
 #include "foundation/network/UriExtensions.h"
 
+#include <boost/algorithm/string/split.hpp>
 #include <curl/curl.h>
 #include <memory>
+#include <vector>
 
 #include "engine/core/Exception.h"
 
@@ -47,6 +49,16 @@ std::string UriExtensions::UnescapeDataString(const std::string& text) {
     char* unescaped = curl_easy_unescape(nullptr, text.data(), static_cast<int>(text.size()), &length);
     const std::unique_ptr<char, decltype(&curl_free)> owner(unescaped, curl_free);
     return {unescaped, static_cast<std::size_t>(length)};
+}
+
+std::optional<std::string> UriExtensions::QueryValue(const std::string& uri, const std::string& key) {
+    const std::size_t query = uri.find('?');
+    if (query == uri.npos) return {};
+    std::vector<std::string> parts;
+    boost::split(parts, uri.substr(query + 1, uri.find('#') - query - 1), [](char sign) { return sign == '&'; });
+    for (const std::string& part : parts)
+        if (part.starts_with(key + "=")) return part.substr(key.size() + 1);
+    return {};
 }
 
 }  // namespace brisklane

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 
 namespace brisklane {
@@ -13,6 +14,8 @@ public:
     static std::string EscapeDataString(const std::string& text);
     // Keeps plus signs.
     static std::string UnescapeDataString(const std::string& text);
+    // Returns a value in the query of an address, still escaped.
+    static std::optional<std::string> QueryValue(const std::string& uri, const std::string& key);
 };
 
 }  // namespace brisklane

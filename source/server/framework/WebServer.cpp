@@ -11,6 +11,7 @@
 #include <boost/asio/use_awaitable.hpp>
 #include <cstring>
 #include <fmt/format.h>
+#include <mutex>
 #include <openssl/ssl.h>
 #include <sys/resource.h>
 #include <variant>
@@ -41,6 +42,9 @@ constexpr ThreadCounts fewestThreads{1, 1, 1};
 // that the events of strangers don't keep saved games out.
 constexpr std::size_t mostUploads = 80, mostReports = 20, mostSlowRequests = 200;
 constexpr std::size_t mostOfOnePlayer = 2;
+// These many requests may wait for other servers at a time, each on a thread of its own. The others are refused,
+// because the other server may never reply.
+constexpr int mostWaits = 50, mostWaitsOfOnePlayer = 1;
 // This many requests with the same token may wait for any worker. A game rarely sends more than two at a time.
 constexpr std::size_t mostWithOneToken = 10;
 // All games send it to find out whether a refusal comes from this server, so it has no limit.
@@ -206,6 +210,13 @@ private:
         std::string player;
         if (!limits.isReport) {
             auto outcome = co_await CallOnWorker(work, request, limits);
+            while (const auto* slow = std::get_if<TakesLong>(&outcome)) {
+                if (!slow->wait) break;
+                const auto waitingPlace = waits.Take(slow->player);
+                if (!waitingPlace) co_return Refuse(503);
+                co_await WaitOnThread(slow->wait);
+                outcome = co_await CallOnWorker(work, request, limits);
+            }
             if (auto* response = std::get_if<WebResponse>(&outcome)) co_return std::move(*response);
             player = std::get<TakesLong>(outcome).player;
         }
@@ -237,17 +248,27 @@ private:
         co_return outcome;
     }
 
+    asio::awaitable<void> WaitOnThread(std::function<void()> wait) {
+        std::call_once(waitersBegun, [this] { waiters.emplace(mostWaits); });
+        co_await asio::post(asio::bind_executor(waiters->io.get_executor(), use_awaitable));
+        wait();
+        co_await asio::post(use_awaitable);
+    }
+
     const Limit limit;
     const Handler handler;
     WaitingConnections waiting{MostWaiting()};      // each counts as 1
     WaitingConnections buffers{mostBufferedBytes};  // those that send a request or receive a reply, with its size
     Places uploads{mostUploads, mostOfOnePlayer}, reports{mostReports, mostOfOnePlayer},
-        slowRequests{mostSlowRequests, mostOfOnePlayer}, allRequests{SIZE_MAX, mostWithOneToken};
+        slowRequests{mostSlowRequests, mostOfOnePlayer}, allRequests{SIZE_MAX, mostWithOneToken},
+        waits{mostWaits, mostWaitsOfOnePlayer};
     asio::ssl::context tlsContext{asio::ssl::context::tls_server};
     ThreadPool listeners;
     asio::io_context& io = listeners.io;
     tcp::acceptor acceptor{io};
     ThreadPool work, slowWork, uploadWork;
+    std::once_flag waitersBegun;
+    std::optional<ThreadPool> waiters;  // empty until a request has to wait for another server
 };
 
 WebServer::WebServer(const std::string& host, int wanted, const ServerCertificate& certificate, Limit limit,

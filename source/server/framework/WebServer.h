@@ -37,6 +37,9 @@ struct WebRequest {
 // server then calls it again in the background.
 struct TakesLong {
     std::string player;  // the server limits how many such requests a player can send at a time
+    // Set this to wait for another server. It runs on a thread that may wait. The handler is then called again, but not
+    // in the background.
+    std::function<void()> wait = {};
 };
 
 struct WebResponse {

@@ -1,13 +1,12 @@
 #include "social/accounts/FacebookAuthManager.h"
 
-#include <boost/algorithm/string/split.hpp>
-
 #include "backend/accounts/QuvoAuthenticationManager.h"
 #include "backend/session/QuvoBackendService.h"
 #include "backend/wire/AccountRecords.h"
 #include "engine/core/Log.h"
 #include "engine/data/Preferences.h"
 #include "foundation/logging/LogChannels.h"
+#include "foundation/network/UriExtensions.h"
 #include "game/config/records/MiscellaneousData.h"
 #include "game/profile/CurrentPlayer.h"
 #include "social/accounts/FriendsCache.h"
@@ -15,19 +14,9 @@
 namespace brisklane {
 namespace {
 
-std::optional<std::string> QueryValue(const std::string& link, const std::string& key) {
-    const std::size_t query = link.find('?');
-    if (query == link.npos) return {};
-    std::vector<std::string> parts;
-    boost::split(parts, link.substr(query + 1, link.find('#') - query - 1), [](char sign) { return sign == '&'; });
-    for (const std::string& part : parts)
-        if (part.starts_with(key + "=")) return part.substr(key.size() + 1);
-    return {};
-}
-
 void SaveCampaignName(const std::string& link) {
     LogInfo("DeepLinkCallback - {}", link);
-    const auto campaign = QueryValue(link, "campaign_name");
+    const auto campaign = UriExtensions::QueryValue(link, "campaign_name");
     if (!campaign) return;
     LogInfo("campaign_name - {}", *campaign);
     Preferences::SetText("campaign_name", *campaign);
