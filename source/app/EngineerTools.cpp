@@ -140,6 +140,7 @@ constexpr SettingsKind settingsKinds[] = {
     {"quvo.consent.location", "Location Check", "The address that says whether the law requires the player's consent."},
     {"brisklane.social_network", "Social Network", "The address of the profile pictures of the player's friends."},
     {"brisklane.legal", "Legal Pages", "The addresses of the privacy policy and the terms of service."},
+    {"brisklane.sign_in", "Sign-in Page", "The address of the page on which players sign in with their browser."},
     {"brisklane.store", "Store Page", "The address of the game's page in the store."},
     {"brisklane.support_mail", "Support Mail", "The address for players' emails to support."},
     {"brisklane.team_reports", "Team Reports", "The address for reports about teams."},

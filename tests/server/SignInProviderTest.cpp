@@ -4,6 +4,7 @@
 #include "engine/core/Json.h"
 #include "engine/data/Files.h"
 #include "engine/data/HostOverride.h"
+#include "server/framework/Fields.h"
 #include "tests/kit/OpenIdProvider.h"
 #include "tests/kit/RealBackend.h"
 #include "tests/kit/WorldTest.h"
@@ -31,9 +32,8 @@ protected:
         return player.Request("POST", "/v1.0/auth/" + request, WriteJson(Value::Map{{"token", token}}));
     }
     static std::string PlayerIn(const HttpResponse& reply) {
-        const Value state = ParseJson(reply.Content);
-        const auto* user = state.As<Value::Map>()->Find("user");
-        return user ? *user->As<Value::Map>()->Find("id")->As<std::string>() : reply.Content;
+        const server::Fields state(ParseObject(reply.Content));
+        return state.Has("user") ? state.Map("user").Text("id") : reply.Content;
     }
 
     OpenIdProvider provider;
@@ -148,6 +148,7 @@ TEST_F(SignInProviderTest, PlayersWithNamesKeepTheirAccounts) {
     std::filesystem::remove(data.folder / "services/sign-in.json");
     services.emplace();
     for (const char* name : {"google:ann", "google:bob"}) EXPECT_EQ(Send(guest, "google/login", name).Status, 404);
+    EXPECT_EQ(Send(guest, "name%2Fgoogle/login", "name/google:ann").Status, 404);
 }
 
 // Strangers can register any number of players.

@@ -37,7 +37,10 @@ void QuvoAuthenticationManager::AuthServiceInitialise() {
         .Backend = AuthServiceOptions::HttpBackend{.Endpoint = backend.serverURL, .Requester = backend.httpRequester}};
     backend.authService = std::make_shared<DefaultAuthService>(log, options);
     backend.authService->OnIdentityVerified.Add(
-        [](const AuthUser& user, const AuthIdentityToken&) { AnalyticsWrapper::UpdateUserBackendID(user.ID); });
+        [service = backend.authService.get()](const AuthUser& user, const AuthIdentityToken&) {
+            AnalyticsWrapper::UpdateUserBackendID(user.ID);
+            Session().SetSignInClient(service->Identity().SignInClient);
+        });
     std::exchange(linking, {}).request_stop();  // cancel requests of the previous service
     finding.reset();
     linkedAccount.reset();

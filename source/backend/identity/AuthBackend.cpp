@@ -36,8 +36,9 @@ struct StateResponse {
     int idTokenTtl = 0;  // seconds
     std::string refreshToken;
     std::optional<UserResponse> user;
+    std::optional<std::string> signInClient;
 };
-BOOST_DESCRIBE_STRUCT(StateResponse, (), (idToken, idTokenTtl, refreshToken, user))
+BOOST_DESCRIBE_STRUCT(StateResponse, (), (idToken, idTokenTtl, refreshToken, user, signInClient))
 
 AuthUser ToUser(const UserResponse& response) {
     AuthUser user{response.id, response.name, response.picture, {}};
@@ -60,7 +61,7 @@ AuthStoredIdentity ReadIdentity(const std::string& body, RefreshToken refreshTok
     const StateResponse state = ReadState(body);
     if (!state.user) throw InvalidResponseException("No user in backend response");
     if (state.user->id.empty()) throw InvalidResponseException("Invalid user in backend response");
-    AuthStoredIdentity identity{.User = ToUser(*state.user)};
+    AuthStoredIdentity identity{.User = ToUser(*state.user), .SignInClient = state.signInClient.value_or("")};
     if (refreshToken == RefreshToken::Renewed) {
         if (state.refreshToken.empty()) throw InvalidResponseException("Invalid refresh token in response");
         identity.RefreshToken = {state.refreshToken};

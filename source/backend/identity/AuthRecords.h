@@ -84,6 +84,7 @@ struct AuthStoredIdentity {
     AuthUser User;
     AuthRefreshToken RefreshToken;
     AuthIdentityToken IdentityToken;
+    std::string SignInClient = {};  // see `QuvoBackendService`. Not stored in the file of the account
 
     bool IsValid() const { return User.IsValid() && RefreshToken.IsValid(); }
     static constexpr JsonKey jsonKeys[] = {

@@ -7,6 +7,7 @@
 #include "backend/session/ScopedFlag.h"
 #include "engine/core/Log.h"
 #include "engine/core/Records.h"
+#include "engine/data/Preferences.h"
 #include "foundation/Settings.h"
 #include "foundation/network/BackendSettings.h"
 #include "foundation/network/NetworkConnectionListener.h"
@@ -19,6 +20,7 @@ namespace {
 // In seconds.
 constexpr double shortestPause = 30, longestPause = 300;
 constexpr double longestTry = 15;
+constexpr const char* signInClientKey = "SignInClient";
 
 ClientExperiment LoadedExperiment() {
     const auto& service = PylonConfigDataManager::Instance().pylonService;
@@ -40,6 +42,14 @@ DefaultAuthService& QuvoBackendService::AuthService() const {
 
 bool QuvoBackendService::IsAnonymous() const {
     return Authenticated() && authService && authService->User().IsAnonymous();
+}
+
+std::string QuvoBackendService::SignInClient() const { return Preferences::GetText(signInClientKey); }
+
+void QuvoBackendService::SetSignInClient(const std::string& client) {
+    if (client == SignInClient()) return;
+    Preferences::SetText(signInClientKey, client);
+    Preferences::Save();
 }
 
 std::string QuvoBackendService::LoadedExperimentName() const { return LoadedExperiment().experiment; }

@@ -41,6 +41,10 @@ public:
     bool Authenticated() const { return authIdentityToken.IsValid(); }
     // True for a guest, who is signed in but not linked to any provider.
     bool IsAnonymous() const;
+    // The id of the game at the provider of the real sign-in. Empty if the backend accepts simulated sign-ins. Stored
+    // on the device, so that it is also known after an offline start.
+    std::string SignInClient() const;
+    void SetSignInClient(const std::string& client);
     // The experiment of the loaded game data, or an empty string.
     std::string LoadedExperimentName() const;
     std::string LoadedVariantName() const;

@@ -15,7 +15,8 @@ public:
     MissingServerTokenException() : AuthenticationException("SDK Login did not return a valid server token.") {}
 };
 
-// Signs the player in with Google. Must outlive its tasks. Main thread only.
+// Signs the player in with Google: in the browser if the backend needs a real sign-in, otherwise in a simulated dialog.
+// Must outlive its tasks. Main thread only.
 class GoogleSignInAuthentication {
 public:
     using Credentials = GoogleSignIn::Credentials;
@@ -23,12 +24,15 @@ public:
     explicit GoogleSignInAuthentication(Log log) : log(std::move(log)) {}
 
     bool IsConnected() const { return credentials.has_value(); }
-    // Shows the system's sign-in dialog, or returns the credentials of an earlier sign-in.
-    Task<Credentials> RequestCredentials(std::stop_token stop);
+    // Lets the player sign in, or returns the credentials of an earlier sign-in. A real sign-in is needed each time,
+    // because its token works only once. If `isSilent` is true, fails instead of opening the browser.
+    Task<Credentials> RequestCredentials(std::stop_token stop, bool isSilent = false);
     // Signs the player out on the device, but keeps the credentials.
     void SignOut() { GoogleSignIn::Instance().SignOut(); }
 
 private:
+    Task<Credentials> SignInForReal(std::string client, std::stop_token stop, bool isSilent);
+
     Log log;
     std::optional<Credentials> credentials;
 };

@@ -23,6 +23,8 @@ bool BackendServiceManager::IsAnonymous() const { return Session().IsAnonymous()
 
 bool BackendServiceManager::IsProfileLoaded() const { return Session().isProfileLoaded; }
 
+bool BackendServiceManager::HasRealSignIn() const { return !Session().SignInClient().empty(); }
+
 const std::string& BackendServiceManager::UserId() const { return Session().userID; }
 
 bool BackendServiceManager::HasProvider(std::string_view provider) const {

@@ -16,6 +16,8 @@ public:
     // True for a guest, whose account isn't linked with another service.
     bool IsAnonymous() const;
     bool IsProfileLoaded() const;
+    // True if the backend only accepts sign-ins with Google, which need the player's browser.
+    bool HasRealSignIn() const;
     const std::string& UserId() const;
     // `provider` is "facebook", "apple" or "google".
     bool HasProvider(std::string_view provider) const;

@@ -49,11 +49,21 @@ Task<SignInResult> SignInWithFacebook() {
         credentials->AuthToken, SignInProviders().facebookAuthManager.PlayerName(), credentials->UserID));
 }
 
-Task<SignInResult> SignInWithGoogle() {
-    const std::optional<GoogleSignIn::Credentials> credentials = AWAIT(SignInProviders().googleAuthManager.LogIn());
+Task<SignInResult> SignInWithGoogle(WeakRef<SignInCover> cover) {
+    const bool isSilent = !cover;
+    // Only the server knows which sign-in it accepts.
+    if (!Account().IsAuthenticated()) AWAIT(AccountLinks().LoadUserIdentity());
+    if (!Account().IsAuthenticated()) co_return AccountResult::FAILED;
+    std::stop_token stop;
+    if (cover && Account().HasRealSignIn()) stop = cover->OfferCancel("strSignInInBrowser");
+    const std::optional<GoogleSignIn::Credentials> credentials =
+        AWAIT(SignInProviders().googleAuthManager.LogIn(isSilent, stop));
     if (!credentials) co_return std::nullopt;
+    if (cover) cover->WithdrawCancel();  // from now on, the sign-in may be linked to this account
     const AccountResult result = AWAIT(AccountLinks().LinkWithGoogle(credentials->AuthToken));
-    if (result == AccountResult::ACCOUNT_LINKED) Player().AssignGoogleUserId(credentials->UserID);
+    if (result == AccountResult::ACCOUNT_LINKED)
+        if (const auto* link = Session().AuthService().User().GetProviderLink(AuthProvider::GoogleSignIn))
+            Player().AssignGoogleUserId(link->ID);
     co_return result;
 }
 
@@ -65,11 +75,13 @@ Task<SignInResult> SignInWithApple() {
     co_return result;
 }
 
-Task<SignInResult> SignIn(Authentication_Type network) {
+// Without a `cover`, the player hasn't asked for this. So it must not open the browser.
+Task<SignInResult> SignIn(Authentication_Type network, WeakRef<SignInCover> cover = {}) {
     CustomDataManager::Instance()->SyncPendingData();
     AWAIT(Delay(secondsToSave));
+    if (!CanSignInWith(network)) co_return std::nullopt;
     if (network == Authentication_Type::FACEBOOK) co_return AWAIT(SignInWithFacebook());
-    if (network == Authentication_Type::GOOGLE) co_return AWAIT(SignInWithGoogle());
+    if (network == Authentication_Type::GOOGLE) co_return AWAIT(SignInWithGoogle(cover));
     co_return AWAIT(SignInWithApple());
 }
 
@@ -92,7 +104,7 @@ Task<> Connect(Authentication_Type network, std::function<void(bool)> answered) 
     const Finally uncovering([cover] {
         if (cover) cover->Object().Destroy();
     });
-    const SignInResult result = AWAIT(SignIn(network));
+    const SignInResult result = AWAIT(SignIn(network, cover));
     AccountChange change = AccountChange::Failed;
     if (result == AccountResult::ACCOUNT_LOGIN && cover)
         change = AWAIT(AccountLinks().EnterLinkedAccount(cover->OfferCancel()));
@@ -118,7 +130,9 @@ Task<> Connect(Authentication_Type network, std::function<void(bool)> answered) 
         SignInProviders().LogOut(network);
         if (change == AccountChange::GameMissing)
             OneActionButtonPopup::Open({"strGameMissing", "strGameMissingMsg", "strOkay"}, {}, {.forceOpen = true});
-        else if (change != AccountChange::Declined)
+        else if (Account().HasRealSignIn() && result == AccountResult::FAILED)
+            OneActionButtonPopup::Open({"strSignIn", "strSignInFailed", "strOkay"}, {}, {.forceOpen = true});
+        else if (change != AccountChange::Declined && !(Account().HasRealSignIn() && !result))
             ShowFailure(result.has_value());
         answered(false);
     }
@@ -193,6 +207,12 @@ void ConnectAccount(Authentication_Type network, std::function<void(bool)> answe
             isOwner ? void(Connect(network, answered)) : answered(false);
         },
         {.forceOpen = true});
+}
+
+bool CanSignInWith(Authentication_Type network) {
+    const bool isApple = network == Authentication_Type::APPLE;
+    if (isApple && !SignInProviders().appleAuthManager.IsCurrentPlatformSupported()) return false;
+    return network == Authentication_Type::GOOGLE || !Account().HasRealSignIn();
 }
 
 bool IsSecondNetwork(Authentication_Type network) {

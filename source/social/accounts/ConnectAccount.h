@@ -15,6 +15,9 @@ BOOST_DEFINE_ENUM_CLASS(Authentication_Type, GOOGLE, APPLE, FACEBOOK)
 // Covers the game meanwhile. Does nothing while another sign-in is under way.
 void ConnectAccount(Authentication_Type network, std::function<void(bool linked)> answered);
 
+// False if this device or the server doesn't support it. Hide its buttons then.
+bool CanSignInWith(Authentication_Type network);
+
 // True if the account is linked, but not with `network`. `ConnectAccount` then asks first whether the player owns this
 // game, because the new sign-in opens it for good.
 bool IsSecondNetwork(Authentication_Type network);

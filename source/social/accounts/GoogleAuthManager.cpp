@@ -9,10 +9,10 @@ GoogleSignInAuthentication GoogleAuthManager::Create() {
     return GoogleSignInAuthentication(Log(LogChannels::Console("googleSignIn", LogLevel::All)));
 }
 
-Task<std::optional<GoogleSignIn::Credentials>> GoogleAuthManager::LogIn() {
+Task<std::optional<GoogleSignIn::Credentials>> GoogleAuthManager::LogIn(bool isSilent, std::stop_token stop) {
     LogInfo("GetGoogleCredential 1  {}", ToText(IsUserLoggegIn()));
     try {
-        const GoogleSignIn::Credentials credentials = AWAIT(googleSignIn.RequestCredentials({}));
+        const GoogleSignIn::Credentials credentials = AWAIT(googleSignIn.RequestCredentials(std::move(stop), isSilent));
         LogInfo("GetGoogleCredential {} {} {}", ToText(IsUserLoggegIn()), credentials.UserID, credentials.DisplayName);
         co_return credentials;
     } catch (const std::exception& error) {

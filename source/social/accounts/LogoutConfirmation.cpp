@@ -17,6 +17,14 @@ namespace brisklane {
 
 DESCRIBE_COMPONENT(LogoutConfirmation);
 
+namespace {
+
+Authentication_Type OtherNetwork() {
+    return Account().HasProvider("facebook") ? Authentication_Type::GOOGLE : Authentication_Type::FACEBOOK;
+}
+
+}  // namespace
+
 void LogoutConfirmation::Open(WeakRef<BasePopup> parent, PopupOptions options) {
     PopupManager::Open(eGamePopups::LOGOUT_CONFIRMATION, {parent}, options);
 }
@@ -25,17 +33,17 @@ void LogoutConfirmation::InitData() {
     parent = Argument<WeakRef<BasePopup>>();
     const bool withFacebook = Account().HasProvider("facebook");
     logoutConfirmDescriptionText->SetStringId(withFacebook ? "strLogoutConfirmDesc" : "strGoogleLogoutConfirmDesc");
-    otherNetworkButton->SetActive(withFacebook != Account().HasProvider("google") && !Consent::Get().IsCoppaUser());
+    otherNetworkButton->SetActive(withFacebook != Account().HasProvider("google") && CanSignInWith(OtherNetwork()) &&
+                                  !Consent::Get().IsCoppaUser());
     otherNetworkIcon->sprite = Sprite(withFacebook ? "accounts/google" : "accounts/facebook");
     otherNetworkText->SetStringId(withFacebook ? "strAddGoogle" : "strAddFacebook");
 }
 
 void LogoutConfirmation::OnOtherNetwork() {
     ClosePopup(false);
-    ConnectAccount(Account().HasProvider("facebook") ? Authentication_Type::GOOGLE : Authentication_Type::FACEBOOK,
-                   [parent = parent](bool linked) {
-                       if (linked && parent) parent->UpdateContents();
-                   });
+    ConnectAccount(OtherNetwork(), [parent = parent](bool linked) {
+        if (linked && parent) parent->UpdateContents();
+    });
 }
 
 void LogoutConfirmation::YesDelegate() {

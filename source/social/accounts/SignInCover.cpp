@@ -9,9 +9,16 @@ DESCRIBE_COMPONENT(SignInCover);
 
 SignInCover& SignInCover::Show() { return CreateFromTemplate("backend/signing_in")->Need<SignInCover>(); }
 
-std::stop_token SignInCover::OfferCancel() {
+std::stop_token SignInCover::OfferCancel(const char* textId) {
+    text->SetStringId(textId);
     cancelButton->SetActive(true);
+    cancelled = {};
     return cancelled.get_token();
+}
+
+void SignInCover::WithdrawCancel() {
+    text->SetStringId("strLoading");
+    cancelButton->SetActive(false);
 }
 
 void SignInCover::OnCancel() {

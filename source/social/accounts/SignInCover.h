@@ -3,6 +3,7 @@
 #include <stop_token>
 
 #include "engine/scene/Component.h"
+#include "game/texts/TextBrisklane.h"
 
 namespace brisklane {
 
@@ -14,15 +15,17 @@ class SignInCover : public Component {
 public:
     static SignInCover& Show();
 
-    // Lets the player stop the change to another account.
-    std::stop_token OfferCancel();
+    // Lets the player stop what is under way, until `WithdrawCancel`.
+    std::stop_token OfferCancel(const char* textId = "strLoading");
+    void WithdrawCancel();
     void OnCancel();
 
+    WeakRef<TextBrisklane> text;
     WeakRef<SceneObject> cancelButton;
 
 private:
     std::stop_source cancelled;
 };
-BOOST_DESCRIBE_STRUCT(SignInCover, (Component), (cancelButton, OnCancel))
+BOOST_DESCRIBE_STRUCT(SignInCover, (Component), (text, cancelButton, OnCancel))
 
 }  // namespace brisklane

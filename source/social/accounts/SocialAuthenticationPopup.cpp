@@ -7,7 +7,6 @@
 #include "foundation/network/BackendSettings.h"
 #include "game/popups/PopupManager.h"
 #include "game/texts/TextBrisklane.h"
-#include "social/accounts/AuthenticationManager.h"
 
 namespace brisklane {
 
@@ -25,7 +24,8 @@ void SocialAuthenticationPopup::InitData() {
 
 void SocialAuthenticationPopup::Start() {
     if (BackendSettings::IsOnThisDevice()) message->SetStringId("strSaveProgressHereMsg");
-    appleSinginButton->SetActive(SignInProviders().appleAuthManager.IsCurrentPlatformSupported());
+    facebookButton->SetActive(CanSignInWith(Authentication_Type::FACEBOOK));
+    appleSinginButton->SetActive(CanSignInWith(Authentication_Type::APPLE));
 }
 
 void SocialAuthenticationPopup::Update() {

@@ -19,13 +19,14 @@ public:
 
     WeakRef<TextBrisklane> message;
     WeakRef<CanvasGroup> networks;
-    WeakRef<SceneObject> appleSinginButton;
+    WeakRef<SceneObject> facebookButton, appleSinginButton;
 
 private:
     void SignIn(Authentication_Type network);
     WeakRef<BasePopup> parent;
 };
 BOOST_DESCRIBE_STRUCT(SocialAuthenticationPopup, (BasePopup),
-                      (message, networks, appleSinginButton, OnFBLoginButton, OnGoogleLoginButton, OnAppleLoginButton))
+                      (message, networks, facebookButton, appleSinginButton, OnFBLoginButton, OnGoogleLoginButton,
+                       OnAppleLoginButton))
 
 }  // namespace brisklane

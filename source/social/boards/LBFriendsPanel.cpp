@@ -29,6 +29,9 @@ void LBFriendsPanel::UpdateLB() {
     const bool isConnected = isOpen && IsLinked() && FriendsCache::HasFriendsPermission();
     comingSoon->SetActive(!isOpen);
     connectFbPanel->SetActive(isOpen && !isConnected);
+    const bool canConnect = CanSignInWith(Authentication_Type::FACEBOOK);
+    connectButton->SetActive(canConnect);
+    connectMessage->SetStringId(canConnect ? "strConnectFriends" : "strFriendsInTeam");
     connectText->SetStringId(IsSecondNetwork(Authentication_Type::FACEBOOK) ? "strAddFacebook" : "strFacebookLogin");
     if (isConnected) return static_cast<void>(Show<LBRankPanel>(LeaderboardManager::Instance().Friends));
     msgObj->Object().SetActive(false);

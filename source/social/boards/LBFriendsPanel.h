@@ -10,12 +10,13 @@ public:
     void UpdateLB() override;
     void ConnectFb();
 
-    WeakRef<SceneObject> connectFbPanel, comingSoon;
-    WeakRef<TextBrisklane> connectText;
+    WeakRef<SceneObject> connectFbPanel, connectButton, comingSoon;
+    WeakRef<TextBrisklane> connectMessage, connectText;
 
 private:
     static bool IsLinked();
 };
-BOOST_DESCRIBE_STRUCT(LBFriendsPanel, (LeaderboardPanel), (connectFbPanel, comingSoon, connectText, ConnectFb))
+BOOST_DESCRIBE_STRUCT(LBFriendsPanel, (LeaderboardPanel),
+                      (connectFbPanel, connectButton, comingSoon, connectMessage, connectText, ConnectFb))
 
 }  // namespace brisklane
