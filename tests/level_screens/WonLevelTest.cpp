@@ -9,7 +9,6 @@
 #include "game/MetaIngameDataBridge.h"
 #include "game/interfaces/Ads.h"
 #include "game/interfaces/LiveEvents.h"
-#include "game/interfaces/ProfileBackend.h"
 #include "game/interfaces/SeasonPass.h"
 #include "game/lives/LivesManager.h"
 #include "game/utilities/Utility.h"
@@ -22,6 +21,7 @@
 #include "progression/power_rush/GameEventsData.h"
 #include "progression/power_rush/PowerRushEventManager.h"
 #include "tests/kit/Edit.h"
+#include "tests/kit/SavedProfiles.h"
 #include "tests/kit/ShownNumber.h"
 #include "tests/level_screens/GameSceneTest.h"
 
@@ -52,13 +52,6 @@ struct FakeAds : RewardedAds {
     bool IsRewardedVideoAvailable(const std::string&) override { return true; }
     void ShowRewardedAd(Callback callback, const std::string&, const std::string&, bool) override { callback(result); }
     AdResult result = AdResult::Watched;
-};
-
-// The profile of a signed-in player isn't saved after every change.
-struct SignedIn : ProfileBackend {
-    SignedIn() { Register(); }
-    bool IsAuthenticated() const override { return true; }
-    bool IsProfileLoaded() const override { return true; }
 };
 
 class WonLevelTest : public GameSceneTest {
@@ -104,7 +97,7 @@ protected:
         EXPECT_EQ(chest.posted, 2);
     }
 
-    SignedIn backend;
+    kit::SavedProfiles backend;  // the profile of a signed-in player isn't saved after every change
     Cup cup;
     Stages stages;
     Chest chest;

@@ -16,6 +16,7 @@
 #include "social/tournament/StarsTournamentManager.h"
 #include "social/tournament/TournamentMemberPanel.h"
 #include "tests/kit/RealBackend.h"
+#include "tests/kit/SavedProfiles.h"
 #include "tests/meta_shell/HomePopupsTest.h"
 #include "tests/social/feed/TeamPlayerTest.h"
 
@@ -104,6 +105,29 @@ TEST_F(ContestPopups, RewardRemainsAfterAFailedRequest) {
     EXPECT_EQ(player.LeagueTrophiesCount, 1);
     EXPECT_TRUE(Part("Ribbon/Badge/Place").IsActiveSelf());
     EXPECT_FALSE(Part("Ribbon/Badge/Laurel").IsActiveSelf());
+}
+
+TEST_F(ContestPopups, KilledGameKeepsTheContestOrItsReward) {
+    const std::pair<const char*, void (*)()> contests[] = {{"LeagueEnding", &LeaguePopup::Open},
+                                                           {"StarTournamentEnding", &StarTournamentPopup::Open}};
+    for (const auto& [ending, open] : contests) SaveFinishedContest(ending, 1);
+    TheLeague().GetLeagueDetails([] {});
+    EXPECT_TRUE(Await([] { return TheLeague().OldLeague().has_value(); }));
+    for (const auto& [ending, open] : contests) {
+        player.CoinsCount = 0;
+        open();
+        ASSERT_TRUE(Await([] { return Top() != NONE && Part("Frame/Own/Over/Claim").IsActive(); }));
+        Run(1);
+        const kit::SavedProfiles saves;
+        Tap(Part("Frame/Own/Over/Claim"));
+        EXPECT_TRUE(Await([this] { return player.CoinsCount == 500; }));
+        for (const DataContainer& saved : saves.all)
+            EXPECT_EQ(saved.GetValue("CoinsCount"), saved.GetValue(ending)->empty() ? "500" : "0") << ending;
+        EXPECT_GT(saves.all.size(), 1u);
+        Run(1);
+        PopupManager::Instance()->TopPopup()->ClosePopup(false);
+        Run(1);
+    }
 }
 
 TEST_F(ContestPopups, PopupWithoutARewardCanBeClosed) {

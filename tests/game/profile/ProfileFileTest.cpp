@@ -9,6 +9,7 @@
 #include "game/profile/ProfileFile.h"
 #include "tests/kit/KillWhile.h"
 #include "tests/kit/PlayerTest.h"
+#include "tests/kit/SavedProfiles.h"
 #include "tests/kit/UnreadableFile.h"
 
 namespace brisklane {
@@ -156,16 +157,10 @@ TEST_F(ProfileOnDisk, DamagedFileIsKeptUnderAnotherName) {
 }
 
 TEST_F(ProfileOnDisk, UnreadableFileIsNotOverwritten) {
-    struct Server : ProfileBackend {
-        int uploads = 0;
-        Server() { Register(); }
-        bool IsAuthenticated() const override { return true; }
-        bool IsProfileLoaded() const override { return true; }
-        void UploadProfileData(const DataContainer&) override { ++uploads; }
-    } server;
+    const kit::SavedProfiles uploads;
     player.CoinsCount = 77;
     Store().SyncPendingData();
-    EXPECT_EQ(server.uploads, 1);
+    EXPECT_EQ(uploads.all.size(), 1u);
     {
         const kit::UnreadableFile unreadable(file);
         Restart(true);
@@ -174,7 +169,7 @@ TEST_F(ProfileOnDisk, UnreadableFileIsNotOverwritten) {
         player.CoinsCount = 2001;
         World::SendPaused(true);
         EXPECT_TRUE(unreadable.IsUntouched());
-        EXPECT_EQ(server.uploads, 1) << "uploaded a new player's profile over the old one";
+        EXPECT_EQ(uploads.all.size(), 1u) << "uploaded a new player's profile over the old one";
     }
     World::SendPaused(true);
     Restart(true);

@@ -15,6 +15,7 @@
 #include "social/feed/FeedRow.h"
 #include "social/feed/TeamChatOptions.h"
 #include "social/teams/TeamServices.h"
+#include "tests/kit/SavedProfiles.h"
 #include "tests/social/feed/TeamPlayerTest.h"
 
 namespace brisklane {
@@ -150,8 +151,14 @@ TEST_F(TeamFeed, MemberSendsALifeToThePlayer) {
     ASSERT_TRUE(
         Await([] { return Top() == eGamePopups::LIVES_REFILL && Part("Frame/Gifts/Content").ChildCount() > 0; }));
     Run(1);
+    const kit::SavedProfiles saves;
     Press(Part("Frame/Gifts/Content"), "Gift/Take");
     EXPECT_TRUE(Await([&] { return player.Lives.LivesCount == left + 1; }));
+    for (const DataContainer& saved : saves.all) {  // the game may be killed after any of them
+        const bool isTaken = saved.GetValue("UnsettledLifeClaims")->empty();
+        EXPECT_EQ(saved.GetValue("LivesCount"), std::to_string(isTaken ? left + 1 : left));
+    }
+    EXPECT_GT(saves.all.size(), 1u);
     Load();
     EXPECT_TRUE(Lives().LivesInventoryList().empty());
 }
