@@ -44,7 +44,7 @@ void LivesRefillPopup::InitData() {
     askLivesPanel->SetActive(false);
     joinClanPanel->SetActive(false);
     if (!Utility::CheckInternet()) return;
-    Team::Get().Fetch([self = WeakRef(this)] {
+    Team::Get().Fetch().WhenDone([self = WeakRef(this)] {
         if (self) self->UpdateLivesPanel();
     });
 }

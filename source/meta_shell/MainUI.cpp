@@ -124,7 +124,7 @@ Routine MainUI::Arrive(bool isLaunch) {
 void MainUI::FetchTeam() {
     UpdateClanNotificationIndicator();
     if (!AreTeamsUnlocked()) return;
-    TeamNews::Get().Fetch([self = WeakRef(this)] {
+    TeamNews::Get().Fetch().WhenDone([self = WeakRef(this)] {
         if (self) self->UpdateClanNotificationIndicator();
     });
 }

@@ -165,42 +165,34 @@ void RequestsPage::SendAllRequests() {
 
     auto& teams = TeamClient();
     const std::vector<KeyValue> look{{"badge", "clan_badge_1"}, {"desc", "Everybody helps."}, {"requiredLevel", "0"}};
-    const std::string team = Get<TeamResponseData>([&](auto callback) {
-                                 teams.CreateTeam({"Alpha", false, look}, callback);
-                             }).id;
+    const std::string team = Get(teams.CreateTeam({"Alpha", false, look})).id;
     EXPECT_EQ(bob.Post("/v1.0/teams/" + team + "/requests"), 200);
-    Get<std::vector<JoinRequestData>>([&](auto callback) { teams.GetJoinTeamRequests(team, callback); });
-    ExpectSuccess([&](auto callback) {
-        teams.JoinTeamRequestResponse(team, {bob.id, true}, [callback](bool joined, auto&) { callback(joined); });
-    });
-    ExpectSuccess([&](auto callback) { teams.EditTeam(team, {true, look}, callback); });
-    Get<TeamMembersResponseData>([&](auto callback) { teams.GetTeamMembers(team, callback); });
-    Get<TeamResponseData>([&](auto callback) { teams.GetTeam(team, callback); });
+    Get(teams.GetJoinTeamRequests(team));
+    EXPECT_TRUE(Finish(teams.JoinTeamRequestResponse(team, {bob.id, true})).isAccepted);
+    EXPECT_TRUE(Finish(teams.EditTeam(team, {true, look})));
+    Get(teams.GetTeamMembers(team));
+    Get(teams.GetTeam(team));
 
     EXPECT_EQ(bob.Post("/v1.0/gifting/request"), 200);
-    Get<LivesRequestResponse>([&](auto callback) { teams.RequestLives(callback); });
+    Get(teams.RequestLives());
     EXPECT_EQ(bob.Post("/v1.0/gifting/requests/" + ann + "/help"), 200);
     EXPECT_EQ(bob.Post("/v1.0/battlepass", R"({"transactionId":"GPA.1"})"), 200);
-    const auto own = Get<UserTeamResponseData>([&](auto callback) { teams.GetMyTeam(callback); });
-    ExpectSuccess([&](auto callback) { teams.SendLives(bob.id, 5, callback); });
+    const auto own = Get(teams.GetMyTeam());
+    EXPECT_TRUE(Finish(teams.SendLives(bob.id, 5)));
     ExpectSuccess([&](auto callback) {
         const TeamChestStarsRequestData stars{own.chests.at(0).id, team, 3};
         Outbox::Instance().Enqueue(OutboxKind::TeamChestStars, ToJson(stars), callback);
     });
-    EXPECT_EQ(CallAndWait<std::optional<bool>>(
-                  [&](auto callback) { teams.ClaimLife(bob.id, own.gifting->gifters.at(0).gifted, callback); }),
-              true);
-    ExpectSuccess([&](auto callback) { teams.KickTeamMember(bob.id, team, callback); });
-    ExpectSuccess([&](auto callback) { teams.LeaveTeam(team, callback); });
+    EXPECT_EQ(Finish(teams.ClaimLife(bob.id, own.gifting->gifters.at(0).gifted)), Reply::Accepted);
+    EXPECT_TRUE(Finish(teams.KickTeamMember(bob.id, team)));
+    EXPECT_TRUE(Finish(teams.LeaveTeam(team)));
 
-    const auto found = Get<SearchTeamResponseData>([&](auto callback) { teams.SearchTeam("er", callback); });
+    const auto found = Get(teams.SearchTeam("er"));
     std::vector<std::string> open;
     for (const TeamResponseData& one : found.teams)
         if (one.isPublic && one.GetMetaDataValue("requiredLevel") == "0") open.push_back(one.id);
-    Get<TeamResponseData>([&](auto callback) { teams.JoinTeam(open.at(0), callback); });
-    ExpectSuccess([&](auto callback) {
-        teams.JoinTeamRequest(open.at(1), [callback](bool joined, const auto&) { callback(joined); });
-    });
+    Get(teams.JoinTeam(open.at(0)));
+    EXPECT_TRUE(Finish(teams.JoinTeamRequest(open.at(1))).isAccepted);
 
     auto& boards = LeaderboardClient();
     const std::vector<KeyValue> trophies{{"league_trophies", "2"}};

@@ -38,6 +38,20 @@ protected:
         };
     }
 
+    void Record(Task<bool> task) {
+        task.WhenDone([callback = Recorder(), task] { callback(task.Result()); });
+    }
+    template <class Result>
+    void Record(Task<std::optional<Result>> task) {
+        task.WhenDone([callback = Recorder(), task] { callback(task.Result()); });
+    }
+    void Record(Task<Reply> task) {
+        task.WhenDone([callback = Recorder(), task] { callback(task.Result() == Reply::Accepted); });
+    }
+    void Record(Task<JoinReply> task) {
+        task.WhenDone([callback = Recorder(), task] { callback(task.Result().isAccepted, task.Result().status); });
+    }
+
     kit::Synchronized<LocalServer::Response> response{{.Body = "{}"}};
     LocalServer server{[this](const LocalServer::Request& request) {
         if (request.Headers.at("authorization") != "Bearer token") return LocalServer::Response{.Status = 401};
@@ -61,26 +75,25 @@ TEST_F(BackendClients, SendTheExpectedRequests) {
         const char* response = "{}";
     } cases[] = {
         {[&] {
-             teams.CreateTeam({"A", true}, Recorder());
+             Record(teams.CreateTeam({"A", true}));
          },
          "POST /v1.0/teams " + create},
-        {[&] { teams.EditTeam("t1", {}, Recorder()); }, R"(PUT /v1.0/teams/t1 {"public":false,"metadata":null})"},
-        {[&] { teams.GetMyTeam(Recorder()); }, "GET /v1.0/teams/user "},
-        {[&] { teams.GetTeam("t1", Recorder()); }, "GET /v1.0/teams/t1 "},
-        {[&] { teams.GetTeam("../x?a=b#c d", Recorder()); }, "GET /v1.0/teams/..%2Fx%3Fa%3Db%23c%20d "},
-        {[&] { teams.GetTeamMembers("t1", Recorder()); }, "GET /v1.0/teams/t1/members/page "},
-        {[&] { teams.SearchTeam("", Recorder()); }, "GET /v1.0/teams "},
-        {[&] { teams.SearchTeam("a b&c", Recorder()); }, "GET /v1.0/teams?name=a%20b%26c "},
-        {[&] { teams.JoinTeam("t1", Recorder()); }, "POST /v1.0/teams/t1/join "},
-        {[&] { teams.JoinTeamRequest("t1", Recorder()); }, "POST /v1.0/teams/t1/requests "},
-        {[&] { teams.GetJoinTeamRequests("t1", Recorder()); }, "GET /v1.0/teams/t1/requests ", "[]"},
-        {[&] { teams.LeaveTeam("t1", Recorder()); }, "DELETE /v1.0/teams/users/me/teams/t1 "},
-        {[&] { teams.KickTeamMember("u2", "t1", Recorder()); }, "DELETE /v1.0/teams/t1/members/u2 "},
-        {[&] { teams.ReplaceUser("old").WhenDone([callback = Recorder()] { callback(true); }); },
-         R"(POST /v1.0/teams/users/me/replace {"idToken":"old"})"},
-        {[&] { teams.RequestLives(Recorder()); }, "POST /v1.0/gifting/request "},
-        {[&] { teams.SendLives("r1", 0, Recorder()); }, "POST /v1.0/gifting/requests/r1/help "},
-        {[&] { teams.ClaimLife("u2", engine::DateTime::Read("2026-02-01T00:00:00Z"), Recorder()); },
+        {[&] { Record(teams.EditTeam("t1", {})); }, R"(PUT /v1.0/teams/t1 {"public":false,"metadata":null})"},
+        {[&] { Record(teams.GetMyTeam()); }, "GET /v1.0/teams/user "},
+        {[&] { Record(teams.GetTeam("t1")); }, "GET /v1.0/teams/t1 "},
+        {[&] { Record(teams.GetTeam("../x?a=b#c d")); }, "GET /v1.0/teams/..%2Fx%3Fa%3Db%23c%20d "},
+        {[&] { Record(teams.GetTeamMembers("t1")); }, "GET /v1.0/teams/t1/members/page "},
+        {[&] { Record(teams.SearchTeam("")); }, "GET /v1.0/teams "},
+        {[&] { Record(teams.SearchTeam("a b&c")); }, "GET /v1.0/teams?name=a%20b%26c "},
+        {[&] { Record(teams.JoinTeam("t1")); }, "POST /v1.0/teams/t1/join "},
+        {[&] { Record(teams.JoinTeamRequest("t1")); }, "POST /v1.0/teams/t1/requests "},
+        {[&] { Record(teams.GetJoinTeamRequests("t1")); }, "GET /v1.0/teams/t1/requests ", "[]"},
+        {[&] { Record(teams.LeaveTeam("t1")); }, "DELETE /v1.0/teams/users/me/teams/t1 "},
+        {[&] { Record(teams.KickTeamMember("u2", "t1")); }, "DELETE /v1.0/teams/t1/members/u2 "},
+        {[&] { Record(teams.ReplaceUser("old")); }, R"(POST /v1.0/teams/users/me/replace {"idToken":"old"})"},
+        {[&] { Record(teams.RequestLives()); }, "POST /v1.0/gifting/request "},
+        {[&] { Record(teams.SendLives("r1", 0)); }, "POST /v1.0/gifting/requests/r1/help "},
+        {[&] { Record(teams.ClaimLife("u2", engine::DateTime::Read("2026-02-01T00:00:00Z"))); },
          R"(POST /v1.0/gifting/claim {"gifterId":"u2","gifted":"2026-02-01T00:00:00Z"})"},
         {[&] { boards.GetGlobalLeaderboard(Recorder()); }, "GET /v1.0/leaderboard/global/players "},
         {[&] { boards.GetCountryLeaderboard("ch", Recorder()); }, "GET /v1.0/leaderboard/ch/players "},
@@ -125,8 +138,10 @@ TEST_F(BackendClients, SendEachMessageOnceIfRepliesAreEmpty) {
         SCOPED_TRACE(status);
         response.Set({.Status = status});
         const auto callback = Recorder();
-        TeamClient().SendLives("r1", 0, callback);
-        TeamClient().ClaimLife("u2", engine::DateTime::Read("2026-02-01T00:00:00Z"), callback);
+        TeamClient().SendLives("r1", 0).WhenDone([callback] { callback(true); });
+        TeamClient().ClaimLife("u2", engine::DateTime::Read("2026-02-01T00:00:00Z")).WhenDone([callback] {
+            callback(true);
+        });
         LeaderboardClient().PostScore({}, callback);
         LeagueClient().PostScore({}, callback);
         LeagueClient().EndLeague(callback, "id");
@@ -160,9 +175,9 @@ TEST_F(BackendClients, ReportResultsByTheRulesOfEachRequest) {
         int status;
         const char *received, *logged;
     } cases[] = {
-        {[&] { teams.JoinTeamRequest("t1", Recorder()); }, 201, "yesCreated", "JoinTeamRequest True Created"},
-        {[&] { teams.JoinTeamRequest("t1", Recorder()); }, 409, "noConflict", "JoinTeamRequest False Conflict"},
-        {[&] { teams.SendLives("r1", 0, Recorder()); }, 500, "no", "SendLives False"},
+        {[&] { Record(teams.JoinTeamRequest("t1")); }, 201, "yesCreated", "JoinTeamRequest True Created"},
+        {[&] { Record(teams.JoinTeamRequest("t1")); }, 409, "noConflict", "JoinTeamRequest False Conflict"},
+        {[&] { Record(teams.SendLives("r1", 0)); }, 500, "no", "SendLives False"},
         {[&] { league.GetLeagueDetails(Recorder()); }, 404, "no", "GetLeagueDetails Error NotFound gone"},
         {[&] { league.PostScore({}, Recorder()); }, 201, "yes", "League PostScore Error Created Created  gone"},
         {[&] { league.EndLeague(Recorder()); }, 500, "no", "EndLeague False InternalServerError Internal Server Error"},

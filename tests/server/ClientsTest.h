@@ -16,6 +16,12 @@ protected:
     }
 
     template <class Record>
+    Record Get(Task<std::optional<Record>> task) {
+        const auto response = Finish(std::move(task));
+        EXPECT_TRUE(response);
+        return response.value_or(Record());
+    }
+    template <class Record>
     Record Get(const std::function<void(std::function<void(std::optional<Record>)>)>& call) {
         const auto response = CallAndWait<std::optional<Record>>(call);
         EXPECT_TRUE(response);

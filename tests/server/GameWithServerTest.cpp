@@ -24,7 +24,7 @@ constexpr const char* now = "2026-03-01T12:00:00Z";
 
 TEST_F(GameWithServer, PlayerJoinsAndFoundsTeams) {
     auto& teams = TeamClient();
-    const auto list = Get<SearchTeamResponseData>([&](auto callback) { teams.SearchTeam("", callback); });
+    const auto list = Get(teams.SearchTeam(""));
     ASSERT_EQ(list.teams.size(), 50u);
     const auto open = std::ranges::find_if(list.teams, [](const TeamResponseData& team) {
         return team.isPublic && team.GetMetaDataValue("requiredLevel") == "0";
@@ -33,24 +33,19 @@ TEST_F(GameWithServer, PlayerJoinsAndFoundsTeams) {
     EXPECT_TRUE(open->GetMetaDataValue("badge").starts_with("clan_badge_"));
     const std::string id = open->id;
 
-    std::string status;
-    ExpectSuccess([&](auto callback) {
-        teams.JoinTeamRequest(id, [&status, callback](bool joined, const std::string& word) {
-            status = word;
-            callback(joined);
-        });
-    });
-    EXPECT_EQ(status, "OK");
-    Get<LivesRequestResponse>([&](auto callback) { teams.RequestLives(callback); });
-    const auto own = Get<UserTeamResponseData>([&](auto callback) { teams.GetMyTeam(callback); });
+    const JoinReply joined = Finish(teams.JoinTeamRequest(id));
+    EXPECT_TRUE(joined.isAccepted);
+    EXPECT_EQ(joined.status, "OK");
+    Get(teams.RequestLives());
+    const auto own = Get(teams.GetMyTeam());
     EXPECT_EQ(own.team->id, id);
     EXPECT_FALSE(own.gifting->requesters.empty());
-    const auto members = Get<TeamMembersResponseData>([&](auto callback) { teams.GetTeamMembers(id, callback); });
+    const auto members = Get(teams.GetTeamMembers(id));
     EXPECT_EQ(static_cast<int>(members.members.size()), own.team->memberCount);
     EXPECT_EQ(std::ranges::count_if(members.members, [](const auto& one) { return one.role->id == "default-owner"; }),
               1);
-    ExpectSuccess([&](auto callback) { teams.LeaveTeam(id, callback); });
-    Get<TeamResponseData>([&](auto callback) { teams.CreateTeam({"Mine", true}, callback); });
+    EXPECT_TRUE(Finish(teams.LeaveTeam(id)));
+    Get(teams.CreateTeam({"Mine", true}));
 }
 
 TEST_F(GameWithServer, PlayerCompetesOnLeaderboardsAndInContests) {

@@ -473,15 +473,13 @@ TEST_P(WrongClockContests, ContestsWorkLikeWithARightClock) {
 
 TEST_P(WrongClockContests, PlayerCanAskTheTeamForLivesLikeWithARightClock) {
     TeamManager& teams = Teams();
-    ASSERT_TRUE(CallAndWait([&](auto callback) { teams.CreateTeam("Kiwis", "", "", eClanType::Open, 0, callback); }));
+    ASSERT_TRUE(Finish(teams.CreateTeam("Kiwis", "", "", eClanType::Open, 0)));
     std::string asked;
     for (int visit = 0; visit < 6; ++visit, Clock::SimulateSleep(3h)) {
         SetDevice(visit < 3 ? GetParam().inFirstWeek : GetParam().inSecondWeek);
-        ASSERT_TRUE(CallAndWait([&](auto callback) { teams.GetMyTeam(callback); }));
+        ASSERT_TRUE(Finish(teams.GetMyTeam()));
         const bool mayAsk = teams.MyClan()->NextAskLivesTime <= Clock::UtcNow();
-        asked += !mayAsk                                                             ? " waits"
-                 : CallAndWait([&](auto callback) { teams.RequestLives(callback); }) ? " asks"
-                                                                                     : " refused";
+        asked += !mayAsk ? " waits" : Finish(teams.RequestLives()) ? " asks" : " refused";
     }
     EXPECT_EQ(asked, " asks waits asks waits asks waits");
 }

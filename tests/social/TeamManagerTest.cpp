@@ -29,9 +29,7 @@ protected:
         session.userID = "me";
     }
 
-    bool Load() {
-        return CallAndWait<bool>([this](auto callback) { teams.GetMyTeam(callback); });
-    }
+    bool Load() { return Finish(teams.GetMyTeam()); }
     std::string StoredTeam() { return Store().GetString("MyTeamID", "none"); }
 
     std::vector<std::string> Feed() const {
@@ -75,8 +73,7 @@ TEST_F(TeamManagerTest, MembersAreRankedAndImpossibleProgressIsCleared) {
     Answer(membersPage, "{\"members\":[" + member("full", 10, 27, "") + "," + member("cheat", 10, 28, "Default-owner") +
                             "," + member("beyond", levels + 2, 0, "") + "," + member("twin", 10, 27, "default-owner") +
                             "," + member("last", levels + 1, 3, "") + "]}");
-    const auto ranked = CallAndWait<std::optional<std::vector<ClanMemberInfo>>>(
-        [this](auto callback) { teams.GetTeamMembers("t1", callback); });
+    const auto ranked = Finish(teams.GetTeamMembers("t1"));
     ASSERT_TRUE(ranked);
     std::vector<std::string> lines;
     for (const ClanMemberInfo& one : *ranked)
@@ -87,8 +84,7 @@ TEST_F(TeamManagerTest, MembersAreRankedAndImpossibleProgressIsCleared) {
 
     // Other players may have levels that this game hasn't loaded yet.
     Answer(membersPage, answers.Get().at(membersPage).insert(1, Format("\"levels\":{0},", levels + 9)));
-    const auto ahead = CallAndWait<std::optional<std::vector<ClanMemberInfo>>>(
-        [this](auto callback) { teams.GetTeamMembers("t1", callback); });
+    const auto ahead = Finish(teams.GetTeamMembers("t1"));
     ASSERT_TRUE(ahead);
     EXPECT_EQ(ahead->front().ID, "beyond");
 }
@@ -123,25 +119,21 @@ TEST_F(TeamManagerTest, FeedContainsEntriesThatWaitForThePlayer) {
                 ElementsAre("me", "ann", "eve", "zoe", season + "#1_active", season + "#1", season + "#old_active"));
     EXPECT_EQ(teams.TeamNotificationCount(), 2);
 
-    for (int twice = 0; twice < 2; ++twice)
-        CallAndWait<bool>([this](auto callback) { teams.GetTeamActivities("me", callback); });
+    for (int twice = 0; twice < 2; ++twice) Finish(teams.GetTeamActivities("me"));
     EXPECT_EQ(teams.TeamNotificationCount(), 3);
     teams.JoinTeamRequestResponse("joe", true);
     teams.RemoveActivityItem("nobody");
     EXPECT_EQ(teams.TeamNotificationCount(), 2);
 
-    std::vector<bool> sent;
-    for (const std::string mate : {"ann", "zoe"}) {
-        Answer("/v1.0/gifting/requests/" + mate + "/help", "{}");
-        teams.SendLives(mate, [&sent](bool good) { sent.push_back(good); });
-    }
-    EXPECT_TRUE(Await([&sent] { return sent.size() == 2; }));
-    EXPECT_THAT(sent, ElementsAre(true, true));
+    for (const std::string mate : {"ann", "zoe"}) Answer("/v1.0/gifting/requests/" + mate + "/help", "{}");
+    const Task<bool> sentToAnn = teams.SendLives("ann"), sentToZoe = teams.SendLives("zoe");
+    EXPECT_TRUE(Finish(sentToAnn));
+    EXPECT_TRUE(Finish(sentToZoe));
     EXPECT_TRUE(teams.TeamActivities()[1].LifeSent);
     EXPECT_EQ(teams.TeamActivities()[1].LivesReceivedCount, 1);
     Answer("/v1.0/gifting/request",
            R"({"nextRequest":"2026-03-01T16:00:00Z","request":{"id":"me","name":"old name"}})");
-    EXPECT_TRUE(CallAndWait<bool>([this](auto callback) { teams.RequestLives(callback); }));
+    EXPECT_TRUE(Finish(teams.RequestLives()));
     EXPECT_EQ(std::ranges::count(Feed(), "me"), 1);
     EXPECT_EQ(Feed().back(), "me");
     EXPECT_TRUE(Await([this] { return teams.MyClan()->Score == 77; }));  // arrives with a request of its own
@@ -185,17 +177,11 @@ TEST_F(TeamManagerTest, RepliesForAFormerTeamChangeNothing) {
                  {"/v1.0/teams/users/me/teams/t1", ""},
                  {"/v1.0/gifting/request", R"({"request":{"id":"me","name":"Me"}})"}});
     ASSERT_TRUE(Load());
-    std::vector<std::string> received;
-    const auto callback = [&received](const char* what) {
-        return [&received, what](bool good) { received.push_back(what + std::string(good ? " yes" : " no")); };
-    };
-    teams.LeaveTeam([&, loadAgain = callback("load"), ask = callback("ask")](bool) {
-        teams.GetMyTeam(loadAgain);
-        teams.RequestLives(ask);
-        teams.Reset();
-    });
-    Await([&received] { return received.size() == 2; }, 0.001);
-    EXPECT_THAT(received, testing::UnorderedElementsAre("load no", "ask no"));
+    Finish(teams.LeaveTeam());
+    const Task<bool> load = teams.GetMyTeam(), ask = teams.RequestLives();
+    teams.Reset();
+    EXPECT_FALSE(Finish(load));
+    EXPECT_FALSE(Finish(ask));
     EXPECT_EQ(teams.MyClan(), nullptr);
     EXPECT_FALSE(teams.IsDataLoaded());
     EXPECT_EQ(StoredTeam(), "");
@@ -218,8 +204,7 @@ TEST_F(TeamManagerTest, FailedRequestDoesNotRemoveTheTeam) {
 
 TEST_F(TeamManagerTest, TeamExistsEvenIfItsDetailsCannotBeLoaded) {
     answers.Set({{"/v1.0/teams", R"({"id":"t2","name":"Kiwis","public":true,"memberCount":1})"}});
-    EXPECT_TRUE(
-        CallAndWait<bool>([this](auto callback) { teams.CreateTeam("Kiwis", "", "", eClanType::Open, 0, callback); }));
+    EXPECT_TRUE(Finish(teams.CreateTeam("Kiwis", "", "", eClanType::Open, 0)));
     ASSERT_TRUE(teams.MyClan());
     EXPECT_EQ(teams.MyClan()->ClanName, "Kiwis");
     EXPECT_EQ(StoredTeam(), "t2");
@@ -235,11 +220,10 @@ TEST_F(TeamManagerTest, UnreachableTeamStaysUnchanged) {
     const auto asked = std::ranges::count_if(server.Requests(), isOurs);
     Device::SetOffline(true);
     EXPECT_FALSE(Load());
-    EXPECT_FALSE(CallAndWait<bool>([this](auto callback) { teams.SendLives("ann", callback); }));
-    EXPECT_FALSE(CallAndWait<bool>([this](auto callback) { teams.JoinTeam("t2", callback); }));
-    EXPECT_FALSE(CallAndWait<bool>([this](auto callback) { teams.LeaveTeam(callback); }));
-    EXPECT_FALSE(
-        CallAndWait<std::optional<std::vector<ClanInfo>>>([this](auto callback) { teams.SearchTeam("", callback); }));
+    EXPECT_FALSE(Finish(teams.SendLives("ann")));
+    EXPECT_FALSE(Finish(teams.JoinTeam("t2")));
+    EXPECT_FALSE(Finish(teams.LeaveTeam()));
+    EXPECT_FALSE(Finish(teams.SearchTeam("")));
     EXPECT_EQ(teams.MyClan()->ClanName, "Alpha");
     EXPECT_EQ(std::ranges::count_if(server.Requests(), isOurs), asked);
     Device::SetOffline(false);
@@ -260,7 +244,7 @@ TEST_F(TeamManagerTest, PlayerLeavesTheOldTeamFirstIfTheBackendRequiresIt) {
     });
     session.serverURL = strict.Address();
     ASSERT_TRUE(Load());
-    const auto join = [this] { return CallAndWait<bool>([this](auto callback) { teams.JoinTeam("t2", callback); }); };
+    const auto join = [this] { return Finish(teams.JoinTeam("t2")); };
     EXPECT_FALSE(join());
     EXPECT_EQ(StoredTeam(), "t1") << "after a server error, the player must keep the old team";
     refusal = 409;

@@ -60,9 +60,8 @@ protected:
 
     // Returns the id of a team in the backend's list that isn't the player's own.
     std::string FindTeam(eClanType type) {
-        std::optional<std::vector<ClanInfo>> found;
-        teams.SearchTeam("", [&found](auto teams) { found = std::move(teams); });
-        EXPECT_TRUE(Await([&found] { return found.has_value(); }));
+        const auto found = Finish(teams.SearchTeam(""));
+        EXPECT_TRUE(found);
         const ClanInfo* own = teams.MyClan();
         return std::ranges::find_if(*found,
                                     [type, own](const ClanInfo& team) {
@@ -100,7 +99,7 @@ TEST_F(TeamScreensTest, TabShowsWhatThePlayerCanDo) {
 TEST_F(TeamScreensTest, ReturningPlayerSeesTheChangesOfOthers) {
     FoundTeam();
     Visit();
-    EXPECT_TRUE(CallAndWait([this](auto callback) { teams.GetMyTeam(callback); }));  // no request is under way any more
+    EXPECT_TRUE(Finish(teams.GetMyTeam()));  // no request is under way any more
     const kit::TestClient mate;
     World::SendPaused(true);
     EXPECT_EQ(mate.Post("/v1.0/teams/" + teams.MyClan()->ClanId + "/requests"), 200);
@@ -118,7 +117,7 @@ TEST_F(TeamScreensTest, BadgeDisappearsWhenThePlayerHasNoTeamAnyMore) {
     Visit();
     EXPECT_TRUE(Await(hasBadge));
 
-    EXPECT_TRUE(CallAndWait([this](auto callback) { teams.LeaveTeam(callback); }));
+    EXPECT_TRUE(Finish(teams.LeaveTeam()));
     Visit();
     EXPECT_TRUE(Await([] { return IsRendered("Main/None"); }));
     EXPECT_FALSE(hasBadge());
@@ -235,17 +234,15 @@ TEST_F(TeamScreensTest, ClosingATeamBeforeItHasLoadedShowsNoError) {
     PopupManager::Instance()->TopPopup()->ClosePopup(false);
     Run(1);
     // The reply to the popup arrives before this one.
-    EXPECT_TRUE(CallAndWait(
-        [&](auto callback) { teams.GetTeam(id, [callback](const auto& team) { callback(team.has_value()); }); }));
+    EXPECT_TRUE(Finish(teams.GetTeam(id)));
     EXPECT_NE(ToastText(), Text("strNoLBMsg"));
 }
 
 TEST_F(TeamScreensTest, DeletedTeamShowsAMessage) {
     const kit::TestClient founder;
     ASSERT_EQ(founder.Post("/v1.0/teams", R"({"name":"Short-lived","public":true})"), 200);
-    std::optional<std::vector<ClanInfo>> listed;
-    teams.SearchTeam("Short-lived", [&listed](auto found) { listed = std::move(found); });
-    ASSERT_TRUE(Await([&listed] { return listed.has_value(); }));
+    const auto listed = Finish(teams.SearchTeam("Short-lived"));
+    ASSERT_TRUE(listed);
     const std::string id = listed->front().ClanId;
     ASSERT_EQ(founder.Request("DELETE", "/v1.0/teams/users/" + founder.id + "/teams/" + id).Status, 200);
     ClanInfoPopup::Open(listed->front());
@@ -262,7 +259,7 @@ TEST_F(TeamScreensTest, BackendDecidesAboutTheTeamAfterALostReply) {
     EXPECT_TRUE(Await([] { return IsRendered("Main/Own/Feed"); }));
 
     services.SetBehaviour("lost", "/v1.0/teams/users/" + Account().UserId() + "/teams/" + open);
-    EXPECT_TRUE(CallAndWait([this](auto callback) { teams.LeaveTeam(callback); }));
+    EXPECT_TRUE(Finish(teams.LeaveTeam()));
 }
 
 TEST_F(TeamScreensTest, PlayerPaysOnlyForATeamThatExists) {
@@ -273,8 +270,7 @@ TEST_F(TeamScreensTest, PlayerPaysOnlyForATeamThatExists) {
         services.SetBehaviour(exists ? "lost" : "500", "/v1.0/teams");
         for (const int price : {500, 500, 600}) {
             ASSERT_TRUE(teams.Fee.Charge(price));
-            EXPECT_FALSE(CallAndWait(
-                [this](auto callback) { teams.CreateTeam("Kiwis", "", "", eClanType::Open, 0, callback); }));
+            EXPECT_FALSE(Finish(teams.CreateTeam("Kiwis", "", "", eClanType::Open, 0)));
             EXPECT_EQ(player.CoinsCount, coins - price) << "the outcome is still unknown";
         }
         services.SetBehaviour("up");
@@ -290,12 +286,10 @@ TEST_F(TeamScreensTest, JoiningAnotherTeamRefundsTheFoundingFee) {
     const std::string other = FindTeam(eClanType::Open);
     services.SetBehaviour("500", "/v1.0/teams");
     ASSERT_TRUE(teams.Fee.Charge(500));
-    EXPECT_FALSE(
-        CallAndWait([this](auto callback) { teams.CreateTeam("Kiwis", "", "", eClanType::Open, 0, callback); }));
+    EXPECT_FALSE(Finish(teams.CreateTeam("Kiwis", "", "", eClanType::Open, 0)));
     services.SetBehaviour("up");
-    EXPECT_TRUE(CallAndWait(
-        [&](auto callback) { teams.JoinTeamRequest(other, [callback](bool joined, auto&) { callback(joined); }); }));
-    EXPECT_TRUE(CallAndWait([this](auto callback) { teams.GetMyTeam(callback); }));
+    EXPECT_TRUE(Finish(teams.JoinTeamRequest(other)).isAccepted);
+    EXPECT_TRUE(Finish(teams.GetMyTeam()));
     EXPECT_EQ(player.CoinsCount, coins);
 }
 
@@ -304,7 +298,7 @@ TEST_F(TeamScreensTest, ReportsNameTheTeamThatThePlayerLeads) {
     Run(1);
     FoundTeam();
     Simulation::ForgetCalls();
-    EXPECT_TRUE(CallAndWait([](auto callback) { TeamNews::Get().Fetch([callback] { callback(true); }); }));
+    Finish(TeamNews::Get().Fetch());
     std::string reported;
     for (const Simulation::Call& call : Simulation::Calls()) reported += call.ToJson();
     EXPECT_THAT(reported, testing::HasSubstr(R"("name":"team_name","value":"Alpha")"));
@@ -315,12 +309,12 @@ TEST_F(TeamScreensTest, LifeFromATeamMemberIsClaimedOnce) {
     FoundTeam();
     const kit::TestClient mate;
     ASSERT_EQ(mate.Post("/v1.0/teams/" + teams.MyClan()->ClanId + "/join"), 200);
-    EXPECT_TRUE(CallAndWait([this](auto callback) { teams.RequestLives(callback); }));
+    EXPECT_TRUE(Finish(teams.RequestLives()));
     Clock::MoveWallClock(std::chrono::milliseconds(1234));
     ASSERT_EQ(mate.Post("/v1.0/gifting/requests/" + Account().UserId() + "/help"), 200);
 
     LivesManager& lives = Lives();
-    EXPECT_TRUE(CallAndWait([](auto callback) { Team::Get().Fetch([callback] { callback(true); }); }));
+    Finish(Team::Get().Fetch());
     ASSERT_EQ(lives.InventoryLivesCount, 1);
     int claimed = 0;
     lives.DeleteInventoryItem(mate.id, [&claimed] { ++claimed; });
@@ -328,7 +322,7 @@ TEST_F(TeamScreensTest, LifeFromATeamMemberIsClaimedOnce) {
     EXPECT_TRUE(Await([&claimed] { return claimed > 0; }));
     Run(0.2);
     EXPECT_EQ(claimed, 1);
-    EXPECT_TRUE(CallAndWait([](auto callback) { Team::Get().Fetch([callback] { callback(true); }); }));
+    Finish(Team::Get().Fetch());
     EXPECT_EQ(lives.InventoryLivesCount, 0);
 }
 
@@ -341,10 +335,10 @@ TEST_F(TeamScreensTest, EveryButtonWorksAgainAfterEveryProblem) {
     const int fee = Miscellaneous().ClanConfigsData.CreateCost;
     const int thanks = Miscellaneous().ClanConfigsData.LivesHelpReward;
 
-    const auto load = [this] { CallAndWait([this](auto callback) { teams.GetMyTeam(callback); }); };
+    const auto load = [this] { Finish(teams.GetMyTeam()); };
     const auto leave = [this, load] {
         load();
-        if (teams.MyClan()) EXPECT_TRUE(CallAndWait([this](auto callback) { teams.LeaveTeam(callback); }));
+        if (teams.MyClan()) EXPECT_TRUE(Finish(teams.LeaveTeam()));
     };
     const auto leadWithMate = [this, &mate, leave, load] {
         leave();

@@ -20,102 +20,83 @@ std::string Path(fmt::format_string<Ids...> pattern, const Ids&... ids) {
     return fmt::format(fmt::runtime(pattern), UriExtensions::EscapeDataString(ids)...);
 }
 
-// The callback also receives the name of the reply's status, or "" if there was no reply.
-void SendForStatus(BackendCall call, std::function<void(bool, const std::string&)> callback) {
-    const auto status = std::make_shared<std::string>();
+Task<JoinReply> SendForStatus(BackendCall call) {
+    JoinReply reply;
     call.ReportsLastReply = true;  // the first one may only say that the token has expired
-    call.OnReply = [status, name = call.Name](const HttpResponse& response) {
-        *status = StatusName(response.Status);
-        LogInfo("{} {} {}", name, ToText(response.IsSuccess()), *status);
+    call.OnReply = [&reply, name = call.Name](const HttpResponse& response) {
+        reply.status = StatusName(response.Status);
+        LogInfo("{} {} {}", name, ToText(response.IsSuccess()), reply.status);
     };
-    SendWithCallback(std::move(call), [status, callback = std::move(callback)](bool succeeded) {
-        if (callback) callback(succeeded, *status);
-    });
-}
-
-Task<> Claim(BackendCall call, std::function<void(std::optional<bool>)> callback) {
-    const Reply reply = AWAIT(SendForReply(std::move(call)));
-    if (callback) callback(reply == Reply::None ? std::nullopt : std::optional(reply == Reply::Accepted));
+    reply.isAccepted = AWAIT(Send(std::move(call)));
+    co_return reply;
 }
 
 }  // namespace
 
-void QuvoTeamManager::CreateTeam(const CreateTeamRequestData& requestData, Callback<TeamResponseData> callback) {
-    Fetch<TeamResponseData>(
-        {.Name = "CreateTeam", .Method = "POST", .Path = "/v1.0/teams", .Body = ToJson(requestData), .LogsBody = true},
-        std::move(callback));
+Task<std::optional<TeamResponseData>> QuvoTeamManager::CreateTeam(const CreateTeamRequestData& requestData) {
+    return Fetch<TeamResponseData>(
+        {.Name = "CreateTeam", .Method = "POST", .Path = "/v1.0/teams", .Body = ToJson(requestData), .LogsBody = true});
 }
 
-void QuvoTeamManager::EditTeam(const std::string& teamId, const EditTeamRequestData& requestData, Done callback) {
-    SendWithCallback({"EditTeam", "PUT", Path("/v1.0/teams/{}", teamId), ToJson(requestData)}, std::move(callback));
+Task<bool> QuvoTeamManager::EditTeam(const std::string& teamId, const EditTeamRequestData& requestData) {
+    return Send({"EditTeam", "PUT", Path("/v1.0/teams/{}", teamId), ToJson(requestData)});
 }
 
-void QuvoTeamManager::GetMyTeam(Callback<UserTeamResponseData> callback) {
-    Fetch<UserTeamResponseData>({"GetMyTeam", "GET", "/v1.0/teams/user"}, std::move(callback));
+Task<std::optional<UserTeamResponseData>> QuvoTeamManager::GetMyTeam() {
+    return Fetch<UserTeamResponseData>({"GetMyTeam", "GET", "/v1.0/teams/user"});
 }
 
-void QuvoTeamManager::GetTeam(const std::string& teamId, Callback<TeamResponseData> callback) {
-    const auto status = std::make_shared<int>();
-    const auto onReply = [status](const HttpResponse& response) {
-        *status = response.Status;
+Task<std::optional<TeamResponseData>> QuvoTeamManager::GetTeam(std::string teamId) {
+    int status = 0;
+    const auto onReply = [&status](const HttpResponse& response) {
+        status = response.Status;
         LogInfo("GetTeam {}", ToText(response.IsSuccess()));
     };
-    Fetch<TeamResponseData>({.Name = "GetTeam",
-                             .Method = "GET",
-                             .Path = Path("/v1.0/teams/{}", teamId),
-                             .OnReply = onReply,
-                             .ReportsLastReply = true},
-                            [status, teamId, callback = std::move(callback)](std::optional<TeamResponseData> team) {
-                                constexpr int notFound = 404;
-                                if (!team && *status == notFound) team = {.id = teamId};
-                                if (callback) callback(std::move(team));
-                            });
+    std::optional<TeamResponseData> team = AWAIT(Fetch<TeamResponseData>({.Name = "GetTeam",
+                                                                          .Method = "GET",
+                                                                          .Path = Path("/v1.0/teams/{}", teamId),
+                                                                          .OnReply = onReply,
+                                                                          .ReportsLastReply = true}));
+    constexpr int notFound = 404;
+    if (!team && status == notFound) team = {.id = teamId};
+    co_return team;
 }
 
-void QuvoTeamManager::GetTeamMembers(const std::string& teamId, Callback<TeamMembersResponseData> callback) {
-    Fetch<TeamMembersResponseData>(
-        {.Name = "GetMembers", .Method = "GET", .Path = Path("/v1.0/teams/{}/members/page", teamId), .LogsBody = true},
-        std::move(callback));
+Task<std::optional<TeamMembersResponseData>> QuvoTeamManager::GetTeamMembers(const std::string& teamId) {
+    return Fetch<TeamMembersResponseData>(
+        {.Name = "GetMembers", .Method = "GET", .Path = Path("/v1.0/teams/{}/members/page", teamId), .LogsBody = true});
 }
 
-void QuvoTeamManager::SearchTeam(const std::string& name, Callback<SearchTeamResponseData> callback) {
+Task<std::optional<SearchTeamResponseData>> QuvoTeamManager::SearchTeam(const std::string& name) {
     const std::string path = name.empty() ? "/v1.0/teams" : Path("/v1.0/teams?name={}", name);
-    Fetch<SearchTeamResponseData>({.Name = "SearchTeam", .Method = "GET", .Path = path, .LogsBody = true},
-                                  std::move(callback));
+    return Fetch<SearchTeamResponseData>({.Name = "SearchTeam", .Method = "GET", .Path = path, .LogsBody = true});
 }
 
-void QuvoTeamManager::JoinTeam(const std::string& teamId, Callback<TeamResponseData> callback) {
-    Fetch<TeamResponseData>(
-        {.Name = "JoinTeam", .Method = "POST", .Path = Path("/v1.0/teams/{}/join", teamId), .LogsBody = true},
-        std::move(callback));
+Task<std::optional<TeamResponseData>> QuvoTeamManager::JoinTeam(const std::string& teamId) {
+    return Fetch<TeamResponseData>(
+        {.Name = "JoinTeam", .Method = "POST", .Path = Path("/v1.0/teams/{}/join", teamId), .LogsBody = true});
 }
 
-void QuvoTeamManager::JoinTeamRequest(const std::string& teamId,
-                                      std::function<void(bool, const std::string&)> callback) {
-    SendForStatus({"JoinTeamRequest", "POST", Path("/v1.0/teams/{}/requests", teamId)}, std::move(callback));
+Task<JoinReply> QuvoTeamManager::JoinTeamRequest(const std::string& teamId) {
+    return SendForStatus({"JoinTeamRequest", "POST", Path("/v1.0/teams/{}/requests", teamId)});
 }
 
-void QuvoTeamManager::GetJoinTeamRequests(const std::string& teamId, Callback<std::vector<JoinRequestData>> callback) {
-    Fetch<std::vector<JoinRequestData>>({"GetJoinTeamRequests", "GET", Path("/v1.0/teams/{}/requests", teamId)},
-                                        std::move(callback));
+Task<std::optional<std::vector<JoinRequestData>>> QuvoTeamManager::GetJoinTeamRequests(const std::string& teamId) {
+    return Fetch<std::vector<JoinRequestData>>({"GetJoinTeamRequests", "GET", Path("/v1.0/teams/{}/requests", teamId)});
 }
 
-void QuvoTeamManager::JoinTeamRequestResponse(const std::string& teamId,
-                                              const JoinRequestReponseRequestData& requestData,
-                                              std::function<void(bool, const std::string&)> callback) {
-    SendForStatus({"JoinTeamRequestResponse", "PUT", Path("/v1.0/teams/{}/requests", teamId), ToJson(requestData)},
-                  std::move(callback));
+Task<JoinReply> QuvoTeamManager::JoinTeamRequestResponse(const std::string& teamId,
+                                                         const JoinRequestReponseRequestData& requestData) {
+    return SendForStatus(
+        {"JoinTeamRequestResponse", "PUT", Path("/v1.0/teams/{}/requests", teamId), ToJson(requestData)});
 }
 
-void QuvoTeamManager::LeaveTeam(const std::string& teamId, Done callback) {
-    const std::string& userId = Session().userID;
-    SendWithCallback({"LeaveTeam", "DELETE", Path("/v1.0/teams/users/{}/teams/{}", userId, teamId)},
-                     std::move(callback));
+Task<bool> QuvoTeamManager::LeaveTeam(const std::string& teamId) {
+    return Send({"LeaveTeam", "DELETE", Path("/v1.0/teams/users/{}/teams/{}", Session().userID, teamId)});
 }
 
-void QuvoTeamManager::KickTeamMember(const std::string& memberId, const std::string& teamId, Done callback) {
-    SendWithCallback({"KickTeamMember", "DELETE", Path("/v1.0/teams/{}/members/{}", teamId, memberId)},
-                     std::move(callback));
+Task<bool> QuvoTeamManager::KickTeamMember(const std::string& memberId, const std::string& teamId) {
+    return Send({"KickTeamMember", "DELETE", Path("/v1.0/teams/{}/members/{}", teamId, memberId)});
 }
 
 Task<Reply> QuvoTeamManager::ReplaceUser(const std::string& previousToken) {
@@ -127,29 +108,29 @@ Task<Reply> QuvoTeamManager::ReplaceUser(const std::string& previousToken) {
                          .RefreshesToken = false});
 }
 
-void QuvoTeamManager::RequestLives(Callback<LivesRequestResponse> callback) {
-    Fetch<LivesRequestResponse>(
-        {.Name = "RequestLives", .Method = "POST", .Path = "/v1.0/gifting/request", .LogsBody = true},
-        std::move(callback));
+Task<std::optional<LivesRequestResponse>> QuvoTeamManager::RequestLives() {
+    return Fetch<LivesRequestResponse>(
+        {.Name = "RequestLives", .Method = "POST", .Path = "/v1.0/gifting/request", .LogsBody = true});
 }
 
-void QuvoTeamManager::SendLives(const std::string& requesterId, int coins, Done callback) {
-    Outbox::Instance().Enqueue(OutboxKind::SentLife, requesterId, std::move(callback), coins);
+Task<bool> QuvoTeamManager::SendLives(const std::string& requesterId, int coins) {
+    const TaskSource<bool> sent;
+    Outbox::Instance().Enqueue(
+        OutboxKind::SentLife, requesterId, [sent](bool accepted) { sent.SetResult(accepted); }, coins);
+    return sent.GetTask();
 }
 bool QuvoTeamManager::IsSendingLives(const std::string& requesterId) const {
     const std::vector<std::string> requesters = Outbox::Instance().Bodies(OutboxKind::SentLife);
     return std::ranges::find(requesters, requesterId) != requesters.end();
 }
 
-void QuvoTeamManager::ClaimLife(const std::string& gifterId, const DateTime& giftedAt,
-                                std::function<void(std::optional<bool>)> callback) {
-    Claim({.Name = "ClaimLife",
-           .Method = "POST",
-           .Path = "/v1.0/gifting/claim",
-           .Body = ToJson(ClaimLifeRequestData{gifterId, giftedAt}),
-           .Id = NewGuid(),
-           .OnReply = [](const HttpResponse&) {}},
-          std::move(callback));
+Task<Reply> QuvoTeamManager::ClaimLife(const std::string& gifterId, const DateTime& giftedAt) {
+    return SendForReply({.Name = "ClaimLife",
+                         .Method = "POST",
+                         .Path = "/v1.0/gifting/claim",
+                         .Body = ToJson(ClaimLifeRequestData{gifterId, giftedAt}),
+                         .Id = NewGuid(),
+                         .OnReply = [](const HttpResponse&) {}});
 }
 
 }  // namespace brisklane

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <functional>
 #include <optional>
 #include <string>
 #include <vector>
@@ -11,48 +10,46 @@
 
 namespace brisklane {
 
-// Requests for teams, and for lives that teammates give each other. Every callback is called once, on the main thread.
-// After a failure, it receives `nullopt` or false.
+struct JoinReply {
+    bool isAccepted = false;
+    std::string status;  // such as "Conflict", or an empty string if there was no reply
+};
+
+// Requests for teams, and for lives that teammates give each other. After a failure, they return `nullopt` or false.
 class QuvoTeamManager : public engine::Singleton<QuvoTeamManager> {
 public:
-    template <class Record>
-    using Callback = std::function<void(std::optional<Record>)>;
-    using Done = std::function<void(bool)>;
-
     // --- teams
-    void CreateTeam(const CreateTeamRequestData& requestData, Callback<TeamResponseData> callback);
-    void EditTeam(const std::string& teamId, const EditTeamRequestData& requestData, Done callback);
-    void GetMyTeam(Callback<UserTeamResponseData> callback);
-    // If the team doesn't exist any more, the callback receives a team without members.
-    void GetTeam(const std::string& teamId, Callback<TeamResponseData> callback);
-    void GetTeamMembers(const std::string& teamId, Callback<TeamMembersResponseData> callback);
+    Task<std::optional<TeamResponseData>> CreateTeam(const CreateTeamRequestData& requestData);
+    Task<bool> EditTeam(const std::string& teamId, const EditTeamRequestData& requestData);
+    Task<std::optional<UserTeamResponseData>> GetMyTeam();
+    // If the team doesn't exist any more, returns a team without members.
+    Task<std::optional<TeamResponseData>> GetTeam(std::string teamId);
+    Task<std::optional<TeamMembersResponseData>> GetTeamMembers(const std::string& teamId);
     // Without a name, the backend chooses some teams.
-    void SearchTeam(const std::string& name, Callback<SearchTeamResponseData> callback);
+    Task<std::optional<SearchTeamResponseData>> SearchTeam(const std::string& name);
 
     // --- members
-    void JoinTeam(const std::string& teamId, Callback<TeamResponseData> callback);
-    // The callback also receives the status of the reply: "Conflict" if the player has already asked or must
-    // leave another team first, or an empty string if there was no reply.
-    void JoinTeamRequest(const std::string& teamId, std::function<void(bool, const std::string& status)> callback);
-    void GetJoinTeamRequests(const std::string& teamId, Callback<std::vector<JoinRequestData>> callback);
-    // The callback also receives the status of the reply: "Forbidden" if the team can't take the player, and
-    // "NotFound" if the player doesn't want to join any more.
-    void JoinTeamRequestResponse(const std::string& teamId, const JoinRequestReponseRequestData& requestData,
-                                 std::function<void(bool, const std::string& status)> callback = {});
-    void LeaveTeam(const std::string& teamId, Done callback);
-    void KickTeamMember(const std::string& memberId, const std::string& teamId, Done callback);
+    Task<std::optional<TeamResponseData>> JoinTeam(const std::string& teamId);
+    // The status is "Conflict" if the player has already asked or must leave another team first.
+    Task<JoinReply> JoinTeamRequest(const std::string& teamId);
+    Task<std::optional<std::vector<JoinRequestData>>> GetJoinTeamRequests(const std::string& teamId);
+    // The status is "Forbidden" if the team can't take the player, and "NotFound" if the player doesn't want to join
+    // any more.
+    Task<JoinReply> JoinTeamRequestResponse(const std::string& teamId,
+                                            const JoinRequestReponseRequestData& requestData);
+    Task<bool> LeaveTeam(const std::string& teamId);
+    Task<bool> KickTeamMember(const std::string& memberId, const std::string& teamId);
     // Gives this account the place in the team that belongs to the account with this token.
     static Task<Reply> ReplaceUser(const std::string& previousToken);
 
     // --- gifts
-    void RequestLives(Callback<LivesRequestResponse> callback);
-    // Puts the gift into the outbox. When the backend accepts it, the player gets `coins`. The callback receives the
-    // result of the first attempt.
-    void SendLives(const std::string& requesterId, int coins, Done callback);
+    Task<std::optional<LivesRequestResponse>> RequestLives();
+    // Puts the gift into the outbox. When the backend accepts it, the player gets `coins`. Returns the result of the
+    // first attempt.
+    Task<bool> SendLives(const std::string& requesterId, int coins);
     bool IsSendingLives(const std::string& requesterId) const;
-    // The callback receives `nullopt` if it is unknown whether the player got the life. Claim it again in that case.
-    void ClaimLife(const std::string& gifterId, const engine::DateTime& giftedAt,
-                   std::function<void(std::optional<bool> claimed)> callback);
+    // After `Reply::None`, claim the life again, because it is unknown whether the player got it.
+    Task<Reply> ClaimLife(const std::string& gifterId, const engine::DateTime& giftedAt);
 };
 
 inline QuvoTeamManager& TeamClient() { return QuvoTeamManager::Instance(); }

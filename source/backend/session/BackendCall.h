@@ -1,15 +1,14 @@
 // How clients send requests to the backend:
 //
-//     void QuvoTeamManager::GetMyTeam(Callback<UserTeamResponseData> callback) {
-//         Fetch<UserTeamResponseData>({"GetMyTeam", "GET", "/v1.0/teams/user"}, std::move(callback));
+//     Task<std::optional<UserTeamResponseData>> QuvoTeamManager::GetMyTeam() {
+//         return Fetch<UserTeamResponseData>({"GetMyTeam", "GET", "/v1.0/teams/user"});
 //     }
-//     void QuvoTeamManager::KickTeamMember(const std::string& memberId, const std::string& teamId, Done callback) {
-//         SendWithCallback({"KickTeamMember", "DELETE", Path("/v1.0/teams/{}/members/{}", teamId, memberId)},
-//                          std::move(callback));
+//     Task<bool> QuvoTeamManager::KickTeamMember(const std::string& memberId, const std::string& teamId) {
+//         return Send({"KickTeamMember", "DELETE", Path("/v1.0/teams/{}/members/{}", teamId, memberId)});
 //     }
 //
-// The callback is called exactly once, on the main thread. After any failure, it receives `nullopt` or false. The error
-// is logged in one line that starts with the name of the call.
+// After any failure, they return `nullopt` or false. The error is logged in one line that starts with the name of the
+// call.
 #pragma once
 
 #include <functional>
@@ -73,7 +72,20 @@ Task<> SendWithCallback(BackendCall call, std::function<void(bool)> callback = {
 // Parses a reply and removes line breaks from all its texts, because the game shows texts of other players in single
 // lines.
 Value ParseReply(const std::string& body);
-// Sends a call and reads the reply into a `Record`. The callback also receives `nullopt` if the body is null.
+// Sends a call and reads the reply into a `Record`. Also returns `nullopt` if the body is null.
+template <class Record>
+Task<std::optional<Record>> Fetch(BackendCall call) {
+    std::optional<Record> record;
+    const std::function<void(const std::string&)> read = [&record](const std::string& body) {
+        const Value value = ParseReply(body);
+        if (value.IsNone()) return;
+        Record whole{};
+        ReadInto(whole, value);
+        record = std::move(whole);
+    };
+    AWAIT(Send(std::move(call), read));
+    co_return record;
+}
 template <class Record>
 Task<> Fetch(BackendCall call, std::function<void(std::optional<Record>)> callback) {
     const auto record = std::make_shared<std::optional<Record>>();

@@ -8,6 +8,7 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Event.h"
 #include "engine/core/ServiceInterface.h"
+#include "engine/core/Task.h"
 
 namespace brisklane {
 
@@ -31,8 +32,7 @@ public:
 class TeamNews : public engine::ServiceInterface<TeamNews> {
 public:
     virtual int NotificationCount() { return 0; }
-    // Always calls `answered`, even if the request fails.
-    virtual void Fetch(std::function<void()> answered) { answered(); }
+    virtual engine::Task<> Fetch() { return engine::FinishedTask(); }
 };
 
 // The third-party accounts that the player has signed in with.

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "engine/core/ServiceInterface.h"
+#include "engine/core/Task.h"
 
 namespace brisklane {
 
@@ -69,9 +70,10 @@ public:
     virtual bool IsMember() { return false; }
     // Opens the team's screen, or the search for a team if the player has none.
     virtual void Visit() {}
-    // Requests the player's team and the lives that it has sent. Always calls `answered`, even if the request fails.
-    virtual void Fetch(std::function<void()> answered) { answered(); }
-    // Claims a life from a teammate. Passes `true` to `answer` if the server has granted it.
+    // Requests the player's team and the lives that it has sent.
+    virtual engine::Task<> Fetch() { return engine::FinishedTask(); }
+    // Claims a life from a teammate. Passes `true` to `answer` if the server has granted it. Add the life in `answer`:
+    // then it is saved together with the end of the claim.
     virtual void ClaimLife(const LivesInvertoryItemInfo& /*gift*/, std::function<void(bool claimed)> answer) {
         answer(false);
     }

@@ -42,6 +42,16 @@ bool IsOnline(const ClanMemberInfo& member) {
     return member.IsOnline || member.ID == UserId() || member.LastActivityDuration < onlineTimeout;
 }
 
+Task<> RequestLives(WeakRef<ClanChatPanel> feed) {
+    const bool requested = AWAIT(Teams().RequestLives());
+    if (!feed) co_return;
+    if (requested)
+        feed->DeleteChatItem(UserId());  // the earlier request
+    else
+        TextFeedbackManager::ShowToast("strRequestFailed");
+    feed->UpdatePanel();
+}
+
 }  // namespace
 
 void ClanChatPanel::Enabled() {
@@ -55,19 +65,20 @@ void ClanChatPanel::UpdatePanel() {
     if (std::exchange(shownTeam, team->ClanId) != team->ClanId) DeleteList();
     ClearListItems();
     ShowAskLives(team->NextAskLivesTime);
-    Teams().GetTeamActivities(UserId(), [self = WeakRef(this)](bool loaded) {
-        if (!self || !loaded) return;
-        self->UpdateChatList();
-        self->GiveJoinBonus();
-        if (MainUI::Instance()) MainUI::Instance()->UpdateClanNotificationIndicator();
-    });
+    LoadEntries(this);
 }
 
-void ClanChatPanel::ReloadTeam(const WeakRef<ClanChatPanel>& feed, std::function<void()> loaded) {
-    Teams().GetMyTeam([feed, loaded = std::move(loaded)](bool) {
-        loaded();
-        if (feed && feed->IsActive()) feed->UpdatePanel();
-    });
+Task<> ClanChatPanel::LoadEntries(WeakRef<ClanChatPanel> feed) {
+    const bool loaded = AWAIT(Teams().GetTeamActivities(UserId()));
+    if (!feed || !loaded) co_return;
+    feed->UpdateChatList();
+    feed->GiveJoinBonus();
+    if (MainUI::Instance()) MainUI::Instance()->UpdateClanNotificationIndicator();
+}
+
+Task<> ClanChatPanel::ReloadTeam(WeakRef<ClanChatPanel> feed) {
+    AWAIT(Teams().GetMyTeam());
+    if (feed && feed->IsActive()) feed->UpdatePanel();
 }
 
 void ClanChatPanel::ShowTeam(const ClanInfo& team) {
@@ -192,18 +203,8 @@ void ClanChatPanel::AskLivesBtnDelegate() {
     const TeamInfo teamInfo = Describe(*team);
     ShowAskLives(Clock::UtcNow() + std::chrono::seconds(Rules().AskLivesWaitTime));
     if (options->AreStickersVisible()) options->ToggleStickersMenu();
-    Teams().RequestLives([self = WeakRef(this)](bool requested) {
-        if (self) self->LivesRequested(requested);
-    });
+    RequestLives(this);
     ReportTeamAction(teamInfo, "lives_requested");
-}
-
-void ClanChatPanel::LivesRequested(bool succeeded) {
-    if (succeeded)
-        DeleteChatItem(UserId());  // the earlier request
-    else
-        TextFeedbackManager::ShowToast("strRequestFailed");
-    UpdatePanel();
 }
 
 void ClanChatPanel::InviteFriend() { InviteFriends(); }

@@ -1,9 +1,9 @@
 #pragma once
 
-#include <functional>
 #include <map>
 #include <string>
 
+#include "engine/core/Task.h"
 #include "engine/scene/SceneFile.h"
 #include "engine/scene/SceneObject.h"
 #include "social/teams/ClanInfo.h"
@@ -21,8 +21,8 @@ class ClanChatPanel : public Component {
 public:
     void UpdatePanel();
     void UpdateChatList();
-    // Loads the team again after a refusal or a new member, calls `loaded`, and updates the feed if it is still open.
-    static void ReloadTeam(const WeakRef<ClanChatPanel>& feed, std::function<void()> loaded);
+    // Loads the team again after a refusal or a new member, and updates the feed if it is still open.
+    static Task<> ReloadTeam(WeakRef<ClanChatPanel> feed);
     void DeleteChatItem(const std::string& id);
     // Clears the feed at the next update.
     void DeleteList() { clearAllItems = true; }
@@ -54,7 +54,7 @@ private:
     void ShowTeam(const ClanInfo& team);
     void ShowAskLives(UtcTime nextTime);
     void AskLifeWaitTimeUp();
-    void LivesRequested(bool succeeded);
+    static Task<> LoadEntries(WeakRef<ClanChatPanel> feed);
     void GiveJoinBonus();
     const Template* TemplateFor(const ChatMessageInfo& entry) const;
     bool ShowEntry(const ChatMessageInfo& entry);

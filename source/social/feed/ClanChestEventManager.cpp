@@ -62,7 +62,7 @@ void ClanChestEventManager::Apply(const UserTeamResponseData& response) {
     const auto isPosting = [] { return !Outbox::Instance().Bodies(OutboxKind::TeamChestStars).empty(); };
     if (isPosting())
         Outbox::Instance().SendAll().WhenDone([isPosting] {
-            if (!isPosting()) Teams().GetMyTeam({});
+            if (!isPosting()) Teams().GetMyTeam();
         });
 }
 

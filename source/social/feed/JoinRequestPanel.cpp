@@ -22,7 +22,7 @@ public:
     WeakRef<PlayerName> playerName;
 
 private:
-    void Reply(bool accept, std::function<void(bool, const std::string& status)> answered = {});
+    void Remove();
 
     WeakRef<ClanChatPanel> chatPanel;
     std::string applicant;
@@ -46,6 +46,12 @@ void ExplainFailedJoin(const std::string& applicant, const std::string& status) 
     TextFeedbackManager::ShowToast("strRequestFailed");
 }
 
+Task<> Accept(std::string applicant, WeakRef<ClanChatPanel> feed) {
+    const JoinReply reply = AWAIT(Teams().JoinTeamRequestResponse(applicant, true));
+    AWAIT(ClanChatPanel::ReloadTeam(feed));
+    if (!reply.isAccepted) ExplainFailedJoin(applicant, reply.status);
+}
+
 }  // namespace
 
 void JoinRequestPanel::FillDetail(const ChatMessageInfo& entry, ClanChatPanel& feed) {
@@ -60,11 +66,8 @@ void JoinRequestPanel::YesBtnDelegate() {
     if (!team) return;
     TeamInfo teamInfo = Describe(*team);
     ++teamInfo.Members;
-    Reply(true, [feed = chatPanel, id = applicant](bool accepted, const std::string& status) {
-        ClanChatPanel::ReloadTeam(feed, [id, accepted, status] {
-            if (!accepted) ExplainFailedJoin(id, status);
-        });
-    });
+    Accept(applicant, chatPanel);
+    Remove();
     ReportTeamAction(teamInfo, "join_accept");
 }
 
@@ -73,13 +76,12 @@ void JoinRequestPanel::NoBtnDelegate() {
     if (!team) return;
     const TeamInfo teamInfo = Describe(*team);
     const auto waited = std::chrono::duration_cast<std::chrono::seconds>(Clock::UtcNow() - requestedAt);
-    Reply(false);
+    Teams().JoinTeamRequestResponse(applicant, false);
+    Remove();
     ReportTeamAction(teamInfo, "join_request_rejected", static_cast<int>(waited.count()));
 }
 
-// Also removes the row.
-void JoinRequestPanel::Reply(bool accept, std::function<void(bool, const std::string&)> answered) {
-    Teams().JoinTeamRequestResponse(applicant, accept, std::move(answered));
+void JoinRequestPanel::Remove() {
     chatPanel->DeleteChatItem(applicant);
     MainUI::Instance()->UpdateClanNotificationIndicator();
 }

@@ -43,6 +43,7 @@ public:
     void Enabled() override;
 
 private:
+    static Task<> Send(WeakRef<RequestLifePanel> row, WeakRef<ClanChatPanel> feed, std::string id);
     void ShowOutcome(bool sent);
     void ShowReward(int coins);
 
@@ -117,17 +118,22 @@ void RequestLifePanel::HelpBtnDelegate() {
     if (HasReachedHelpLimit(*team)) return ShowHelpLimit(*team);
     const GenericRewardData reward{.CoinReward = Rules().LivesHelpReward};
     const TeamInfo helped = Describe(*team);
-    Teams().SendLives(requestId, [self = WeakRef(this), feed = chatPanel, id = requestId](bool sent) {
-        if (!sent && !TeamClient().IsSendingLives(id))
-            return ClanChatPanel::ReloadTeam(feed, [id] { ExplainUnsentLife(id); });
-        if (!sent) TextFeedbackManager::ShowToast("strLifeOnItsWay");
-        if (self && self->IsActive()) self->ShowOutcome(sent);
-    });
+    Send(this, chatPanel, requestId);
     MainUI::Instance()->UpdateClanNotificationIndicator();
     helpBtn->SetActive(false);
     helpDisabledBtn->SetActive(true);
     ReportTeamAction(helped, "life_sent");
     CustomAnalyticsEvent::LogFreeItemAnalytics(reward, "life_sent", 0);
+}
+
+Task<> RequestLifePanel::Send(WeakRef<RequestLifePanel> row, WeakRef<ClanChatPanel> feed, std::string id) {
+    const bool sent = AWAIT(Teams().SendLives(id));
+    if (!sent && !TeamClient().IsSendingLives(id)) {
+        AWAIT(ClanChatPanel::ReloadTeam(feed));
+        co_return ExplainUnsentLife(id);
+    }
+    if (!sent) TextFeedbackManager::ShowToast("strLifeOnItsWay");
+    if (row && row->IsActive()) row->ShowOutcome(sent);
 }
 
 void RequestLifePanel::ShowOutcome(bool sent) {

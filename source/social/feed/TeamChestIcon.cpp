@@ -88,7 +88,7 @@ void TeamChestIcon::Timeup() {
 
 Routine TeamChestIcon::LoadNextWeek() {
     co_await Seconds(settlingTime);
-    Teams().GetMyTeam({});
+    Teams().GetMyTeam();
 }
 
 void TeamChestIcon::ClanChestDelegate() {

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "backend/clients/QuvoTeamManager.h"
 #include "backend/session/QuvoBackendService.h"
 #include "engine/core/Log.h"
 #include "game/config/records/MiscellaneousData.h"
@@ -19,11 +18,6 @@
 namespace brisklane {
 
 namespace {
-
-template <class Callback, class... Values>
-void CallIfSet(const Callback& callback, Values&&... values) {
-    if (callback) callback(std::forward<Values>(values)...);
-}
 
 std::vector<KeyValue> WriteMetaData(const std::string& badge, const std::string& description, int requiredLevel) {
     return {{"badge", badge}, {"desc", description}, {"requiredLevel", std::to_string(requiredLevel)}};
@@ -64,59 +58,56 @@ std::string GiverName(const std::string& id) {
 
 // --- the player's team
 
-// If a request is already under way, `callback` waits for its reply.
-void TeamManager::GetMyTeam(Done callback) {
-    if (!Account().IsInternetReachable()) return CallIfSet(callback, false);
-    waiting.push_back(std::move(callback));
-    if (waiting.size() == 1) Load();
+// If a request is already under way, waits for its reply.
+Task<bool> TeamManager::GetMyTeam() {
+    if (!Account().IsInternetReachable()) return FinishedTask(false);
+    const bool isUnderWay = loading.has_value();
+    if (!isUnderWay) loading.emplace();
+    Task<bool> hasTeam = loading->GetTask();
+    if (!isUnderWay) Load();
+    return hasTeam;
 }
 
-void TeamManager::Load() {
-    TeamClient().GetMyTeam([this, wanted = state.StopToken()](const std::optional<UserTeamResponseData>& response) {
-        if (wanted.stop_requested()) return;
-        if (!response) {  // a failure says nothing about the team
-            Session().RetryLater();
-            return NotifyWaiting(false);
-        }
-        isDataLoaded = true;
-        if (response->gifting) UpdateGifts(response->gifting->gifters);  // also those from a former team
-        if (!response->team) {
-            Leave();
-            TheTeamChest().Apply(*response);
-            SettleFee(false);
-            return NotifyWaiting(false);
-        }
-        Apply(*response);
-        LoadMembers();
-    });
-}
-
-void TeamManager::LoadMembers() {
+Task<> TeamManager::Load() {
+    const std::stop_token wanted = state.StopToken();
+    const std::optional<UserTeamResponseData> response = AWAIT(TeamClient().GetMyTeam());
+    if (wanted.stop_requested()) co_return;
+    if (!response) {  // a failure says nothing about the team
+        Session().RetryLater();
+        co_return FinishLoading(false);
+    }
+    isDataLoaded = true;
+    if (response->gifting) UpdateGifts(response->gifting->gifters);  // also those from a former team
+    if (!response->team) {
+        Leave();
+        TheTeamChest().Apply(*response);
+        SettleFee(false);
+        co_return FinishLoading(false);
+    }
+    Apply(*response);
     const std::string team = myClan->ClanId;
-    GetTeamMembers(team, [this, wanted = state.StopToken()](auto members) {
-        if (wanted.stop_requested()) return;
-        if (members) {
-            SetMembers(*myClan, std::move(*members));
-            // If the player doesn't own the team, it isn't the founded one: the player has joined another team instead.
-            SettleFee(myClan->OwnerId == Account().UserId());
-        }
-        NotifyWaiting(true);
-    });
     LeaderboardManager::Instance().GetTeamScore(team, [this, team](int score) {
         if (ClanInfo* clan = FindMyClan(team)) clan->Score = score;
     });
+    std::optional<std::vector<ClanMemberInfo>> members = AWAIT(GetTeamMembers(team));
+    if (wanted.stop_requested()) co_return;
+    if (members) {
+        SetMembers(*myClan, std::move(*members));
+        // If the player doesn't own the team, it isn't the founded one: the player has joined another team instead.
+        SettleFee(myClan->OwnerId == Account().UserId());
+    }
+    FinishLoading(true);
 }
 
-void TeamManager::NotifyWaiting(bool hasTeam) {
-    for (const Done& callback : std::exchange(waiting, {}))
-        CatchAndLog("callback for the player's team", [&] { CallIfSet(callback, hasTeam); });
+void TeamManager::FinishLoading(bool hasTeam) {
+    if (const auto finished = std::exchange(loading, std::nullopt)) finished->SetResult(hasTeam);
 }
 
 // Call this when the player's team may have changed. Ignores replies to earlier requests, and loads the team again if
 // somebody is waiting for it.
 void TeamManager::Changed() {
     state.End();
-    if (!waiting.empty()) Load();
+    if (loading) Load();
     LeaderboardManager::Instance().InvalidateLoad();
 }
 
@@ -157,7 +148,7 @@ void TeamManager::Reset() {
     myClan.reset();
     isDataLoaded = false;
     feed.Clear();
-    NotifyWaiting(false);
+    FinishLoading(false);
 }
 
 ClanInfo* TeamManager::FindMyClan(const std::string& teamId) {
@@ -168,33 +159,31 @@ ClanInfo* TeamManager::FindMyClan(const std::string& teamId) {
 
 void TeamManager::Initialize() {
     Session().Retry.Add([this] {
-        if (Fee.IsCharged() || (IsMember() && !myClan)) GetMyTeam({});
+        if (Fee.IsCharged() || (IsMember() && !myClan)) GetMyTeam();
     });
 }
 
-void TeamManager::CreateTeam(const std::string& name, const std::string& badge, const std::string& description,
-                             eClanType type, int requiredLevel, Done callback) {
+Task<bool> TeamManager::CreateTeam(std::string name, std::string badge, std::string description, eClanType type,
+                                   int requiredLevel) {
     if (!Account().IsInternetReachable()) {
         Fee.Settle(false);
-        return CallIfSet(callback, false);
+        co_return false;
     }
-    const CreateTeamRequestData request{name, type == eClanType::Open,
-                                        WriteMetaData(badge, description, requiredLevel)};
     isFounding = true;
-    TeamClient().CreateTeam(request, [this,
-                                      callback = std::move(callback)](const std::optional<TeamResponseData>& team) {
-        isFounding = false;
-        Changed();
-        if (team) {
-            Fee.Settle(true);
-            isDataLoaded = true;
-            myClan.emplace(*team).OwnerId = Account().UserId();
-            myTeamId = team->id;
-        }
-        // The team exists, even if the rest can't be loaded now. Without a reply, look for the team: only the reply may
-        // have been lost.
-        GetMyTeam([callback, isCreated = team.has_value()](bool found) { CallIfSet(callback, isCreated || found); });
-    });
+    const std::optional<TeamResponseData> team = AWAIT(
+        TeamClient().CreateTeam({name, type == eClanType::Open, WriteMetaData(badge, description, requiredLevel)}));
+    isFounding = false;
+    Changed();
+    if (team) {
+        Fee.Settle(true);
+        isDataLoaded = true;
+        myClan.emplace(*team).OwnerId = Account().UserId();
+        myTeamId = team->id;
+    }
+    // The team exists, even if the rest can't be loaded now. Without a reply, look for the team: only the reply may
+    // have been lost.
+    const bool found = AWAIT(GetMyTeam());
+    co_return team || found;
 }
 
 // Does nothing while the backend is founding the team, because other replies can't tell yet whether it exists.
@@ -202,165 +191,138 @@ void TeamManager::SettleFee(bool founded) {
     if (!isFounding && Fee.Settle(founded) && !founded) TextFeedbackManager::ShowToast("strTeamFeeBack");
 }
 
-void TeamManager::EditTeam(const std::string& description, eClanType type, int requiredLevel, Done callback) {
-    if (!Account().IsInternetReachable() || !myClan) return CallIfSet(callback, false);
+Task<bool> TeamManager::EditTeam(std::string description, eClanType type, int requiredLevel) {
+    if (!Account().IsInternetReachable() || !myClan) co_return false;
     const std::string team = myClan->ClanId;
-    TeamClient().EditTeam(team, {type == eClanType::Open, WriteMetaData(myClan->ClanBadge, description, requiredLevel)},
-                          [this, team, description, type, requiredLevel, callback = std::move(callback)](bool edited) {
-                              if (ClanInfo* clan = edited ? FindMyClan(team) : nullptr) {
-                                  clan->ClanDesc = description;
-                                  clan->ClanType = type;
-                                  clan->RequiredLevel = requiredLevel;
-                              }
-                              CallIfSet(callback, edited);
-                          });
+    const bool edited = AWAIT(TeamClient().EditTeam(
+        team, {type == eClanType::Open, WriteMetaData(myClan->ClanBadge, description, requiredLevel)}));
+    if (ClanInfo* clan = edited ? FindMyClan(team) : nullptr) {
+        clan->ClanDesc = description;
+        clan->ClanType = type;
+        clan->RequiredLevel = requiredLevel;
+    }
+    co_return edited;
 }
 
 // --- other teams
 
-void TeamManager::GetTeam(const std::string& teamId, std::function<void(std::optional<ClanInfo>)> callback) {
+Task<std::optional<ClanInfo>> TeamManager::GetTeam(std::string teamId) {
     LogInfo("GetTeam {}", teamId);
-    if (!Account().IsInternetReachable()) return CallIfSet(callback, std::nullopt);
-    TeamClient().GetTeam(teamId,
-                         [this, callback = std::move(callback)](const std::optional<TeamResponseData>& response) {
-                             if (!response) return CallIfSet(callback, std::nullopt);
-                             GetTeamMembers(response->id, [clan = ClanInfo(*response), callback](auto members) mutable {
-                                 if (members) SetMembers(clan, std::move(*members));
-                                 CallIfSet(callback, std::move(clan));
-                             });
-                         });
+    if (!Account().IsInternetReachable()) co_return std::nullopt;
+    const std::optional<TeamResponseData> response = AWAIT(TeamClient().GetTeam(teamId));
+    if (!response) co_return std::nullopt;
+    ClanInfo clan(*response);
+    std::optional<std::vector<ClanMemberInfo>> members = AWAIT(GetTeamMembers(response->id));
+    if (members) SetMembers(clan, std::move(*members));
+    co_return clan;
 }
 
-void TeamManager::GetTeamMembers(const std::string& teamId,
-                                 std::function<void(std::optional<std::vector<ClanMemberInfo>>)> callback) {
-    if (!Account().IsInternetReachable()) return CallIfSet(callback, std::nullopt);
-    TeamClient().GetTeamMembers(
-        teamId, [callback = std::move(callback)](std::optional<TeamMembersResponseData> response) {
-            CallIfSet(callback, response ? std::optional(Rank(std::move(*response))) : std::nullopt);
-        });
+Task<std::optional<std::vector<ClanMemberInfo>>> TeamManager::GetTeamMembers(std::string teamId) {
+    if (!Account().IsInternetReachable()) co_return std::nullopt;
+    std::optional<TeamMembersResponseData> response = AWAIT(TeamClient().GetTeamMembers(teamId));
+    if (!response) co_return std::nullopt;
+    co_return Rank(std::move(*response));
 }
 
-void TeamManager::SearchTeam(const std::string& name,
-                             std::function<void(std::optional<std::vector<ClanInfo>>)> callback) {
-    if (!Account().IsInternetReachable()) return CallIfSet(callback, std::nullopt);
-    TeamClient().SearchTeam(
-        name, [callback = std::move(callback)](const std::optional<SearchTeamResponseData>& response) {
-            if (!response || response->teams.empty()) return CallIfSet(callback, std::nullopt);
-            CallIfSet(callback, std::vector<ClanInfo>(response->teams.begin(), response->teams.end()));
-        });
+Task<std::optional<std::vector<ClanInfo>>> TeamManager::SearchTeam(std::string name) {
+    if (!Account().IsInternetReachable()) co_return std::nullopt;
+    const std::optional<SearchTeamResponseData> response = AWAIT(TeamClient().SearchTeam(name));
+    if (!response || response->teams.empty()) co_return std::nullopt;
+    co_return std::vector<ClanInfo>(response->teams.begin(), response->teams.end());
 }
 
 // --- members
 
-void TeamManager::JoinTeamRequest(const std::string& teamId, std::function<void(bool, const std::string&)> callback) {
-    TeamClient().JoinTeamRequest(teamId,
-                                 [this, callback = std::move(callback)](bool joined, const std::string& status) {
-                                     Changed();
-                                     CallIfSet(callback, joined, status);
-                                 });
+Task<JoinReply> TeamManager::JoinTeamRequest(std::string teamId) {
+    const JoinReply reply = AWAIT(TeamClient().JoinTeamRequest(teamId));
+    Changed();
+    co_return reply;
 }
 
-void TeamManager::JoinTeam(const std::string& teamId, Done callback) {
-    JoinTeamRequest(teamId, [this, teamId, callback = std::move(callback)](bool, const std::string& status) {
-        // Check the player's team, because only the reply may have been lost.
-        GetMyTeam([this, teamId, callback, mustLeaveFirst = status == "Conflict"](bool) {
-            if (FindMyClan(teamId) || !myClan || !mustLeaveFirst)
-                return CallIfSet(callback, FindMyClan(teamId) != nullptr);
-            LeaveTeam([this, teamId, callback](bool left) {
-                left ? JoinTeam(teamId, callback) : CallIfSet(callback, false);
-            });
-        });
-    });
+Task<bool> TeamManager::JoinTeam(std::string teamId) {
+    const JoinReply reply = AWAIT(JoinTeamRequest(teamId));
+    AWAIT(GetMyTeam());  // only the reply may have been lost
+    if (FindMyClan(teamId)) co_return true;
+    if (!myClan || reply.status != "Conflict") co_return false;
+    const bool left = AWAIT(LeaveTeam());
+    if (!left) co_return false;
+    co_return AWAIT(JoinTeam(teamId));
 }
 
-void TeamManager::GetTeamActivities(const std::string& userId, Done callback) {
-    if (!Account().IsInternetReachable()) return CallIfSet(callback, false);
-    if (!myClan || myClan->OwnerId != userId) return CallIfSet(callback, true);
+Task<bool> TeamManager::GetTeamActivities(std::string userId) {
+    if (!Account().IsInternetReachable()) co_return false;
+    if (!myClan || myClan->OwnerId != userId) co_return true;
     const std::string team = myClan->ClanId;
-    TeamClient().GetJoinTeamRequests(team, [this, team, callback = std::move(callback)](
-                                               const std::optional<std::vector<JoinRequestData>>& response) {
-        if (response && FindMyClan(team)) feed.Add(*response);
-        CallIfSet(callback, true);
-    });
+    const std::optional<std::vector<JoinRequestData>> requests = AWAIT(TeamClient().GetJoinTeamRequests(team));
+    if (requests && FindMyClan(team)) feed.Add(*requests);
+    co_return true;
 }
 
-void TeamManager::JoinTeamRequestResponse(const std::string& userId, bool accept,
-                                          std::function<void(bool, const std::string&)> callback) {
-    if (!myClan) return CallIfSet(callback, false, "");
-    TeamClient().JoinTeamRequestResponse(myClan->ClanId, {userId, accept},
-                                         [this, callback = std::move(callback)](bool taken, const std::string& status) {
-                                             Changed();
-                                             CallIfSet(callback, taken, status);
-                                         });
+Task<JoinReply> TeamManager::JoinTeamRequestResponse(std::string userId, bool accept) {
+    if (!myClan) co_return JoinReply();
     feed.Remove(userId);
+    const JoinReply reply = AWAIT(TeamClient().JoinTeamRequestResponse(myClan->ClanId, {userId, accept}));
+    Changed();
+    co_return reply;
 }
 
-void TeamManager::LeaveTeam(Done callback) {
-    if (!Account().IsInternetReachable() || !myClan) return CallIfSet(callback, false);
+Task<bool> TeamManager::LeaveTeam() {
+    if (!Account().IsInternetReachable() || !myClan) co_return false;
     const std::string team = myClan->ClanId;
-    TeamClient().LeaveTeam(team, [this, team, callback = std::move(callback)](bool left) {
-        Changed();
-        // Check the player's team, because only the reply may have been lost.
-        if (!left) return GetMyTeam([this, team, callback](bool) { CallIfSet(callback, !FindMyClan(team)); });
+    const bool left = AWAIT(TeamClient().LeaveTeam(team));
+    Changed();
+    if (left) {
         Leave();
-        GetMyTeam({});  // for the chest of players without a team
-        CallIfSet(callback, true);
-    });
+        GetMyTeam();  // for the chest of players without a team
+        co_return true;
+    }
+    AWAIT(GetMyTeam());  // only the reply may have been lost
+    co_return !FindMyClan(team);
 }
 
-void TeamManager::KickTeamMember(const std::string& userId, Done callback) {
-    if (!Account().IsInternetReachable() || !myClan) return CallIfSet(callback, false);
-    TeamClient().KickTeamMember(userId, myClan->ClanId, [this, callback = std::move(callback)](bool kicked) {
-        Changed();
-        CallIfSet(callback, kicked);
-    });
+Task<bool> TeamManager::KickTeamMember(std::string userId) {
+    if (!Account().IsInternetReachable() || !myClan) co_return false;
+    const bool kicked = AWAIT(TeamClient().KickTeamMember(userId, myClan->ClanId));
+    Changed();
+    co_return kicked;
 }
 
 // --- gifts
 
-void TeamManager::RequestLives(Done callback) {
-    if (!Account().IsInternetReachable() || !myClan) return CallIfSet(callback, false);
+Task<bool> TeamManager::RequestLives() {
+    if (!Account().IsInternetReachable() || !myClan) co_return false;
     const std::string team = myClan->ClanId;
-    TeamClient().RequestLives(
-        [this, team, callback = std::move(callback)](std::optional<LivesRequestResponse> response) {
-            Changed();
-            if (!response)  // only the reply may have been lost
-                return GetMyTeam([this, team, callback](bool) {
-                    const ClanInfo* clan = FindMyClan(team);
-                    CallIfSet(callback, clan && clan->NextAskLivesTime > Clock::UtcNow());
-                });
-            ClanInfo* clan = FindMyClan(team);
-            if (!clan) return CallIfSet(callback, false);
-            clan->NextAskLivesTime = ToDevice(response->nextRequest).at;
-            feed.ReplaceOwnRequest(response->request);
-            CallIfSet(callback, true);
-        });
+    const std::optional<LivesRequestResponse> response = AWAIT(TeamClient().RequestLives());
+    Changed();
+    if (!response) AWAIT(GetMyTeam());  // only the reply may have been lost
+    ClanInfo* clan = FindMyClan(team);
+    if (!clan) co_return false;
+    if (!response) co_return clan->NextAskLivesTime > Clock::UtcNow();
+    clan->NextAskLivesTime = ToDevice(response->nextRequest).at;
+    feed.ReplaceOwnRequest(response->request);
+    co_return true;
 }
 
-void TeamManager::SendLives(const std::string& requestId, Done callback) {
-    if (!Account().IsInternetReachable()) return CallIfSet(callback, false);
-    const int thanks = Miscellaneous().ClanConfigsData.LivesHelpReward;
-    TeamClient().SendLives(requestId, thanks, [this, requestId, callback = std::move(callback)](bool sent) {
-        const bool isGiven = sent || TeamClient().IsSendingLives(requestId);  // a life on its way will arrive
-        ChatMessageInfo* request = isGiven ? feed.Find(requestId) : nullptr;
-        if (request && !request->LifeSent) {
-            request->LifeSent = true;
-            ++request->LivesReceivedCount;
-        }
-        CallIfSet(callback, sent);
-    });
+Task<bool> TeamManager::SendLives(std::string requestId) {
+    if (!Account().IsInternetReachable()) co_return false;
     feed.DecrementWaiting();
+    const bool sent = AWAIT(TeamClient().SendLives(requestId, Miscellaneous().ClanConfigsData.LivesHelpReward));
+    const bool isGiven = sent || TeamClient().IsSendingLives(requestId);  // a life on its way will arrive
+    ChatMessageInfo* request = isGiven ? feed.Find(requestId) : nullptr;
+    if (request && !request->LifeSent) {
+        request->LifeSent = true;
+        ++request->LivesReceivedCount;
+    }
+    co_return sent;
 }
 
-void TeamManager::ClaimLife(const std::string& gifterId, const DateTime& giftedAt, Done callback) {
-    if (!Account().IsInternetReachable()) return CallIfSet(callback, false);
+Task<> TeamManager::ClaimLife(std::string gifterId, DateTime giftedAt, std::function<void(bool)> callback) {
+    if (!Account().IsInternetReachable()) co_return callback(false);
     claims.Begin({.id = gifterId, .name = GiverName(gifterId), .gifted = giftedAt});
-    TeamClient().ClaimLife(gifterId, giftedAt,
-                           [this, gifterId, giftedAt, callback = std::move(callback)](std::optional<bool> claimed) {
-                               const SaveTransaction outcome;  // saves the life together with the settled claim
-                               if (claimed) claims.Settle(gifterId, giftedAt);
-                               CallIfSet(callback, claimed.value_or(false));
-                           });
+    const Reply reply = AWAIT(TeamClient().ClaimLife(gifterId, giftedAt));
+    const SaveTransaction outcome;  // saves the life together with the settled claim
+    if (reply != Reply::None) claims.Settle(gifterId, giftedAt);
+    callback(reply == Reply::Accepted);
 }
 
 }  // namespace brisklane

@@ -5,9 +5,11 @@
 #include <string>
 #include <vector>
 
+#include "backend/clients/QuvoTeamManager.h"
 #include "engine/core/CancelScope.h"
 #include "engine/core/DateTime.h"
 #include "engine/core/Singleton.h"
+#include "engine/core/Task.h"
 #include "game/profile/Saved.h"
 #include "social/teams/ClanInfo.h"
 #include "social/teams/FoundingFee.h"
@@ -16,13 +18,11 @@
 
 namespace brisklane {
 
-// The player's team, its feed, and the number of entries that wait for the player. Every callback is called once, on
-// the main thread. Without a connection, it receives `std::nullopt` or false immediately.
+// The player's team, its feed, and the number of entries that wait for the player. Without a connection, the tasks
+// finish immediately, with `std::nullopt` or false. Main thread.
 class TeamManager : public engine::Singleton<TeamManager> {
 public:
     static constexpr int MAX_MEMBER_COUNT = 50;
-
-    using Done = std::function<void(bool)>;
 
     // `nullptr` if the player has no team or the team hasn't been loaded yet. The next reply invalidates the pointer,
     // so keep ids instead.
@@ -37,35 +37,34 @@ public:
     // --- teams
     // Take the fee before calling `CreateTeam`. It is settled here as soon as the outcome is known.
     FoundingFee Fee;
-    void CreateTeam(const std::string& name, const std::string& badge, const std::string& description, eClanType type,
-                    int requiredLevel, Done callback);
-    void EditTeam(const std::string& description, eClanType type, int requiredLevel, Done callback);
-    // `callback` receives whether the player has a team, after its members have been loaded.
-    void GetMyTeam(Done callback);
-    void GetTeam(const std::string& teamId, std::function<void(std::optional<ClanInfo>)> callback);
-    void GetTeamMembers(const std::string& teamId,
-                        std::function<void(std::optional<std::vector<ClanMemberInfo>>)> callback);
-    void SearchTeam(const std::string& name, std::function<void(std::optional<std::vector<ClanInfo>>)> callback);
+    engine::Task<bool> CreateTeam(std::string name, std::string badge, std::string description, eClanType type,
+                                  int requiredLevel);
+    engine::Task<bool> EditTeam(std::string description, eClanType type, int requiredLevel);
+    // Returns true if the player has a team, after its members have been loaded.
+    engine::Task<bool> GetMyTeam();
+    engine::Task<std::optional<ClanInfo>> GetTeam(std::string teamId);
+    engine::Task<std::optional<std::vector<ClanMemberInfo>>> GetTeamMembers(std::string teamId);
+    engine::Task<std::optional<std::vector<ClanInfo>>> SearchTeam(std::string name);
 
     // --- members
-    void JoinTeamRequest(const std::string& teamId, std::function<void(bool, const std::string& status)> callback);
+    engine::Task<JoinReply> JoinTeamRequest(std::string teamId);
     // Joins an open team. If the backend requires it, the player leaves the old team first, and has no team if the new
-    // one then rejects the player. `callback` receives whether the player has joined.
-    void JoinTeam(const std::string& teamId, Done callback);
+    // one then rejects the player.
+    engine::Task<bool> JoinTeam(std::string teamId);
     // If `userId` is the team's owner, adds requests to join to the feed.
-    void GetTeamActivities(const std::string& userId, Done callback);
-    // `callback` receives the status like that of `QuvoTeamManager`.
-    void JoinTeamRequestResponse(const std::string& userId, bool accept,
-                                 std::function<void(bool, const std::string& status)> callback = {});
-    void LeaveTeam(Done callback);
-    void KickTeamMember(const std::string& userId, Done callback);
+    engine::Task<bool> GetTeamActivities(std::string userId);
+    engine::Task<JoinReply> JoinTeamRequestResponse(std::string userId, bool accept);
+    engine::Task<bool> LeaveTeam();
+    engine::Task<bool> KickTeamMember(std::string userId);
 
     // --- gifts
-    void RequestLives(Done callback);
-    // Sends a life, which earns the player some coins. If there is no reply, `callback` receives false, but the life is
-    // still on its way and the request already counts it.
-    void SendLives(const std::string& requestId, Done callback);
-    void ClaimLife(const std::string& gifterId, const engine::DateTime& giftedAt, Done callback);
+    engine::Task<bool> RequestLives();
+    // Sends a life, which earns the player some coins. If there is no reply, returns false, but the life is still on
+    // its way and the request already counts it.
+    engine::Task<bool> SendLives(std::string requestId);
+    // Add the life in `callback`: the player then gets it exactly once, even if the game is killed at any point.
+    engine::Task<> ClaimLife(std::string gifterId, engine::DateTime giftedAt,
+                             std::function<void(bool claimed)> callback);
 
     void RemoveActivityItem(const std::string& messageId) { feed.Remove(messageId); }
     // Forgets the team, so that it is loaded again when it is next shown.
@@ -74,9 +73,8 @@ public:
 private:
     friend Singleton;
     void Initialize() override;
-    void Load();
-    void LoadMembers();
-    void NotifyWaiting(bool hasTeam);
+    engine::Task<> Load();
+    void FinishLoading(bool hasTeam);
     void Changed();
     void Apply(const UserTeamResponseData& response);
     void UpdateGifts(const std::vector<GiftedLivesData>& gifters);
@@ -90,8 +88,8 @@ private:
     bool isDataLoaded = false;
     TeamFeed feed;
     LifeClaims claims;
-    engine::CancelScope state;  // ends whenever the player's team may have changed
-    std::vector<Done> waiting;  // called when the team has been loaded
+    engine::CancelScope state;                        // ends whenever the player's team may have changed
+    std::optional<engine::TaskSource<bool>> loading;  // the result of `GetMyTeam`, while a request is under way
     bool isFounding = false;
 };
 

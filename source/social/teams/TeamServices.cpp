@@ -52,11 +52,10 @@ void TeamServices::Reset() {
 
 int TeamServices::NotificationCount() { return Teams().TeamNotificationCount(); }
 
-void TeamServices::Fetch(std::function<void()> answered) {
-    Teams().GetMyTeam([answered = std::move(answered)](bool found) {
-        if (found && Teams().MyClan()) ReportMembership(*Teams().MyClan());
-        Teams().GetTeamActivities(Account().UserId(), [answered](bool) { answered(); });
-    });
+Task<> TeamServices::Fetch() {
+    const bool found = AWAIT(Teams().GetMyTeam());
+    if (found && Teams().MyClan()) ReportMembership(*Teams().MyClan());
+    AWAIT(Teams().GetTeamActivities(Account().UserId()));
 }
 
 }  // namespace brisklane

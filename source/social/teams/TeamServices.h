@@ -17,7 +17,7 @@ public:
     void Reset() override;
 
     int NotificationCount() override;
-    void Fetch(std::function<void()> answered) override;
+    engine::Task<> Fetch() override;
 
 private:
     void Initialize() override;

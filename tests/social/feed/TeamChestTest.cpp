@@ -33,7 +33,7 @@ protected:
     // Loads the team, after all stars have arrived.
     void Load() {
         for (int time = 0; time < 2; ++time) {
-            CallAndWait([this](auto callback) { teams.GetMyTeam(callback); });
+            Finish(teams.GetMyTeam());
             Finish(Outbox::Instance().SendAll());
             Run(0.5);
         }
@@ -172,7 +172,7 @@ TEST_F(TeamChestEvent, IconFollowsTheTeam) {
     Run(1);
     EXPECT_TRUE(icon->full->IsActiveSelf()) << "the mate has filled the chest meanwhile";
 
-    EXPECT_TRUE(CallAndWait([this](auto callback) { teams.LeaveTeam(callback); }));
+    EXPECT_TRUE(Finish(teams.LeaveTeam()));
     Run(1);
     EXPECT_EQ(icon->stateText->text, "Join");
     EXPECT_FALSE(icon->full->IsActiveSelf());

@@ -47,9 +47,7 @@ protected:
         feed = CreateFromTemplate("team_feed/panel", &MainUI::Instance()->Object())->Get<ClanChatPanel>();
         Run(0.5);
     }
-    void Load() {
-        CallAndWait([this](auto callback) { teams.GetMyTeam(callback); });
-    }
+    void Load() { Finish(teams.GetMyTeam()); }
     SceneObject* Row(const std::string& name) {
         for (const auto& row : feed->chatListContents->Children())
             if (row->name == name) return row.get();
@@ -140,7 +138,7 @@ TEST_F(TeamFeed, MemberSendsALifeToThePlayer) {
     EXPECT_FALSE(feed->askLivesBtn->IsActive());  // not again for some hours
 
     // The life waits in the inbox, which opens the popup to claim it, even if the player has left the team.
-    CallAndWait([this](auto callback) { teams.LeaveTeam(callback); });
+    Finish(teams.LeaveTeam());
     Lives().LoadLivesInventory({});  // as after a new start
     Load();
     CloseAllPopups();
@@ -164,7 +162,7 @@ TEST_F(TeamFeed, MemberSendsALifeToThePlayer) {
 }
 
 TEST_F(TeamFeed, OwnerAcceptsAndRejectsPlayers) {
-    CallAndWait([this](auto callback) { teams.EditTeam("", eClanType::Closed, 0, callback); });
+    Finish(teams.EditTeam("", eClanType::Closed, 0));
     MateJoins();
     const kit::TestClient other;
     Introduce(other, "Eve");
@@ -185,11 +183,11 @@ TEST_F(TeamFeed, PlayerLearnsWhyARequestFails) {
     const auto expectToast = [&](const std::string& text) {
         EXPECT_TRUE(Await([&] { return toast() == text; })) << toast() << " instead of " << text;
     };
-    CallAndWait([this](auto callback) { teams.EditTeam("", eClanType::Closed, 0, callback); });
+    Finish(teams.EditTeam("", eClanType::Closed, 0));
     MateJoins();
     OpenFeed();
     ASSERT_TRUE(AwaitRow("JoinRequest"));
-    CallAndWait([this](auto callback) { teams.EditTeam("", eClanType::Closed, 50, callback); });
+    Finish(teams.EditTeam("", eClanType::Closed, 50));
     services.SetBehaviour("once:401", "/v1.0/teams/" + teams.MyClan()->ClanId + "/requests");  // an expired token
     Press(*Row("JoinRequest"), "Yes");
     expectToast("Players need level 50 to join your team");
@@ -199,7 +197,7 @@ TEST_F(TeamFeed, PlayerLearnsWhyARequestFails) {
     expectToast("This request no longer exists");
 
     // Others are faster.
-    CallAndWait([this](auto callback) { teams.EditTeam("", eClanType::Open, 0, callback); });
+    Finish(teams.EditTeam("", eClanType::Open, 0));
     const std::array<kit::TestClient, 6> mates;
     for (const kit::TestClient& each : mates) {
         Introduce(each, "Eve");

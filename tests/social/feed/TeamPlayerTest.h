@@ -27,10 +27,7 @@ protected:
         player.UnforcedFtueEventComplete(eUnforcedFtueEvent::OnBattlePassIntro2);
     }
 
-    void FoundTeam() {
-        EXPECT_TRUE(CallAndWait(
-            [this](auto callback) { teams.CreateTeam("Alpha", "clan_badge_1", "", eClanType::Open, 0, callback); }));
-    }
+    void FoundTeam() { EXPECT_TRUE(Finish(teams.CreateTeam("Alpha", "clan_badge_1", "", eClanType::Open, 0))); }
 
     kit::RealBackend services;
     TeamManager& teams = Teams();

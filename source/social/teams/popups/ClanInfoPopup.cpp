@@ -38,16 +38,31 @@ void OnJoined() {
     GetUserNamePopup::OpenForGuest();
 }
 
-// Doesn't use the popup, which may be closed before the reply arrives.
-void Join(const std::string& teamId) {
+// Don't use the popup here, because it may be closed before the reply arrives.
+Task<> Join(std::string teamId) {
     ShowLoading(true);
-    Teams().JoinTeam(teamId, [](bool joined) {
-        ShowLoading(false);
-        if (joined) return OnJoined();
-        TextFeedbackManager::ShowToast("strNoLBMsg");
-        // The player may have left the old team.
-        if (ClanScreen::Instance()) ClanScreen::Instance()->EnableClanPanel(false);
-    });
+    const bool joined = AWAIT(Teams().JoinTeam(teamId));
+    ShowLoading(false);
+    if (joined) co_return OnJoined();
+    TextFeedbackManager::ShowToast("strNoLBMsg");
+    // The player may have left the old team.
+    if (ClanScreen::Instance()) ClanScreen::Instance()->EnableClanPanel(false);
+}
+Task<> Apply(std::string teamId, TeamInfo team) {
+    const JoinReply reply = AWAIT(Teams().JoinTeamRequest(teamId));
+    if (reply.isAccepted) {
+        TextFeedbackManager::ShowToast("strSuccessfullyApplied");
+        ReportTeamAction(team, "join_request", 0, eAnalyticsEventReportingType::Both);
+    } else if (reply.status == "Conflict") {
+        TextFeedbackManager::ShowToast("strAlreadyApplied");
+    }
+}
+
+Task<> OpenSample(eGamePopups popup) {
+    const std::optional<std::vector<ClanInfo>> teams = AWAIT(Teams().SearchTeam(""));
+    if (!teams) co_return;
+    if (popup == eGamePopups::CLAN_INFO_POPUP) co_return ClanInfoPopup::Open(teams->front());
+    SwitchClanPopup::Open([] {}, Teams().MyClan() ? *Teams().MyClan() : teams->back(), teams->front());
 }
 
 }  // namespace
@@ -56,33 +71,26 @@ void ClanInfoPopup::Open(const ClanInfo& team, PopupOptions options) {
     PopupManager::Open(eGamePopups::CLAN_INFO_POPUP, {team}, options);
 }
 
-const PopupSample sample({eGamePopups::CLAN_INFO_POPUP, eGamePopups::SWITCH_CLAN_POPUP}, [](eGamePopups popup) {
-    Teams().SearchTeam("", [popup](std::optional<std::vector<ClanInfo>> teams) {
-        if (!teams || teams->empty()) return;
-        if (popup == eGamePopups::CLAN_INFO_POPUP) return ClanInfoPopup::Open(teams->front());
-        SwitchClanPopup::Open([] {}, Teams().MyClan() ? *Teams().MyClan() : teams->back(), teams->front());
-    });
-});
+const PopupSample sample({eGamePopups::CLAN_INFO_POPUP, eGamePopups::SWITCH_CLAN_POPUP},
+                         [](eGamePopups popup) { OpenSample(popup); });
 
 void ClanInfoPopup::InitData() {
     clanInfo = Argument<ClanInfo>();
     for (const auto& button : {joinBtnObj, applyBtnObj, reportTeamBtnObj}) button->SetActive(false);
     clanNameTxt->text = clanInfo.ClanName;
     facts->Show(clanInfo);
-    Teams().GetTeam(clanInfo.ClanId, [self = WeakRef(this)](std::optional<ClanInfo> team) {
-        if (!self) return;
-        if (!team) return TextFeedbackManager::ShowToast("strNoLBMsg");
-        self->Apply(std::move(*team));
-    });
+    StartRoutine(Load());
 }
 
-void ClanInfoPopup::Apply(ClanInfo team) {
-    if (team.MemberCount == 0) {  // the team was deleted after the list was loaded
+Routine ClanInfoPopup::Load() {
+    std::optional<ClanInfo> team = AWAIT(Teams().GetTeam(clanInfo.ClanId));
+    if (!team) co_return TextFeedbackManager::ShowToast("strNoLBMsg");
+    if (team->MemberCount == 0) {  // the team was deleted after the list was loaded
         TextFeedbackManager::ShowToast("strTeamIsGone");
-        return ClosePopup(false);
+        co_return ClosePopup(false);
     }
-    team.Score = clanInfo.Score;  // keep it until it has been loaded again
-    clanInfo = std::move(team);
+    team->Score = clanInfo.Score;  // keep it until it has been loaded again
+    clanInfo = std::move(*team);
     AddMembers();
     FetchScore();
 }
@@ -136,14 +144,7 @@ void ClanInfoPopup::ApplyBtnDelegate() {
     if (const ClanInfo* mine = Teams().MyClan())
         return TextFeedbackManager::ShowToast(mine->ClanId == clanInfo.ClanId ? "strAlreadyInClan"
                                                                               : "strLeaveBeforeJoiningNew");
-    Teams().JoinTeamRequest(clanInfo.ClanId, [team = Describe(clanInfo)](bool applied, const std::string& status) {
-        if (applied) {
-            TextFeedbackManager::ShowToast("strSuccessfullyApplied");
-            ReportTeamAction(team, "join_request", 0, eAnalyticsEventReportingType::Both);
-        } else if (status == "Conflict") {
-            TextFeedbackManager::ShowToast("strAlreadyApplied");
-        }
-    });
+    Apply(clanInfo.ClanId, Describe(clanInfo));
 }
 
 void ClanInfoPopup::ReportTeamDelegate() { ConfirmTeamReport(clanInfo); }

@@ -26,7 +26,7 @@ public:
     Template clanMemberPanelPrefab;
 
 private:
-    void Apply(ClanInfo team);
+    Routine Load();
     void AddMembers();
     void FetchScore();
     // If the player may not join, shows the reason and returns false.

@@ -14,6 +14,15 @@ namespace brisklane {
 
 DESCRIBE_COMPONENT(EditClanInfoPopup);
 
+namespace {
+
+Task<> ReportFailure(Task<bool> saving) {
+    const bool saved = co_await saving;
+    if (!saved) TextFeedbackManager::ShowToast("strNoLBMsg");
+}
+
+}  // namespace
+
 void EditClanInfoPopup::Open(const ClanInfo& team) { PopupManager::Open(eGamePopups::EDIT_CLAN_INFO_POPUP, {team}); }
 
 void EditClanInfoPopup::InitData() {
@@ -25,9 +34,7 @@ void EditClanInfoPopup::InitData() {
 }
 
 void EditClanInfoPopup::SaveBtnDelegate() {
-    Teams().EditTeam(clanDescInputField->Text(), terms->ClanType(), terms->RequiredLevel(), [](bool saved) {
-        if (!saved) TextFeedbackManager::ShowToast("strNoLBMsg");
-    });
+    ReportFailure(Teams().EditTeam(clanDescInputField->Text(), terms->ClanType(), terms->RequiredLevel()));
     ClosePopup(true);
 }
 

@@ -20,16 +20,15 @@ DESCRIBE_COMPONENT(MyClanInfoPopup);
 
 namespace {
 
-void LeaveTeam(TeamInfo team) {
+Task<> LeaveTeam(TeamInfo team) {
     const WeakRef<ClanScreen> screen = ClanScreen::Instance();
     if (screen) screen->ShowLoading(true);
     --team.Members;
-    Teams().LeaveTeam([screen, team](bool left) {
-        if (left) ReportTeamAction(team, "left");
-        if (!screen) return;
-        screen->ShowLoading(false);
-        if (left) screen->DisableClanPanel();
-    });
+    const bool left = AWAIT(Teams().LeaveTeam());
+    if (left) ReportTeamAction(team, "left");
+    if (!screen) co_return;
+    screen->ShowLoading(false);
+    if (left) screen->DisableClanPanel();
 }
 
 }  // namespace

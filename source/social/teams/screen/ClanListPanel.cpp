@@ -20,6 +20,8 @@ public:
     void Enabled() override { UpdatePanel(); }
 
 private:
+    static Task<> Load(WeakRef<ClanListPanel> panel);
+
     bool hasTeams = false;
     bool isLoading = false;
 };
@@ -33,14 +35,17 @@ void ClanListPanel::UpdatePanel() {
     isLoading = true;
     statusTxt->SetStringId("strLoading");
     statusTxt->Object().SetActive(true);
-    Teams().SearchTeam("", [self = WeakRef(this)](std::optional<std::vector<ClanInfo>> teams) {
-        if (!self) return;
-        self->isLoading = false;
-        self->hasTeams = teams.has_value();
-        self->statusTxt->SetStringId("strNoLBMsg");
-        self->statusTxt->Object().SetActive(!teams);
-        if (teams) ShowRows<ClanListItemPanel>(*self->listContents, self->clanListItemPanelPrefab, std::move(*teams));
-    });
+    Load(this);
+}
+
+Task<> ClanListPanel::Load(WeakRef<ClanListPanel> panel) {
+    std::optional<std::vector<ClanInfo>> teams = AWAIT(Teams().SearchTeam(""));
+    if (!panel) co_return;
+    panel->isLoading = false;
+    panel->hasTeams = teams.has_value();
+    panel->statusTxt->SetStringId("strNoLBMsg");
+    panel->statusTxt->Object().SetActive(!teams);
+    if (teams) ShowRows<ClanListItemPanel>(*panel->listContents, panel->clanListItemPanelPrefab, std::move(*teams));
 }
 
 void ClanListPanel::RefreshDelegate() {

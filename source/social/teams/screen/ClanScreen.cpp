@@ -49,7 +49,7 @@ void ClanScreen::LoadTeam() {
         EnableClanPanel(false);
     else if (!noClanPanel->IsActiveSelf())
         ShowOnly(loadingObj);
-    Teams().GetMyTeam([self = WeakRef(this)](bool) {
+    Teams().GetMyTeam().WhenDone([self = WeakRef(this)] {
         if (self) self->EnableClanPanel(false);
     });
 }

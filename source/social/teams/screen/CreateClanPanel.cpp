@@ -38,7 +38,7 @@ public:
     void Start() override;
 
 private:
-    void Create(const std::string& name);
+    static Task<> Create(WeakRef<CreateClanPanel> panel, std::string name);
     void Clear();
 
     std::string badgeName;
@@ -89,21 +89,21 @@ void CreateClanPanel::CreateBtnDelegate() {
     if (!IsNameLongEnough(name)) return TextFeedbackManager::ShowToast("strClanNameAtleastThreeChar");
     if (isCreating) return;
     if (!Teams().Fee.Charge(Cost())) return MainUI::Instance()->RiderctToScreen(eGameScreens::SHOP);
-    Create(name);
+    Create(this, name);
 }
 
-void CreateClanPanel::Create(const std::string& name) {
-    isCreating = true;
-    const TeamInfo team{.Name = name, .Badge = badgeName, .Type = TeamTypeName(terms->ClanType()), .Members = 1};
-    Teams().CreateTeam(name, badgeName, clanDescInputField->Text(), terms->ClanType(), terms->RequiredLevel(),
-                       [self = WeakRef(this), team](bool created) {
-                           if (self) self->isCreating = false;
-                           if (!created) return ShowFailure();
-                           Report(team);
-                           if (ClanScreen::Instance()) ClanScreen::Instance()->EnableClanPanel(true);
-                           if (self) self->Clear();
-                           GetUserNamePopup::OpenForGuest();
-                       });
+Task<> CreateClanPanel::Create(WeakRef<CreateClanPanel> panel, std::string name) {
+    panel->isCreating = true;
+    const eClanType type = panel->terms->ClanType();
+    const std::string badge = panel->badgeName;
+    const bool created =
+        AWAIT(Teams().CreateTeam(name, badge, panel->clanDescInputField->Text(), type, panel->terms->RequiredLevel()));
+    if (panel) panel->isCreating = false;
+    if (!created) co_return ShowFailure();
+    Report({.Name = name, .Badge = badge, .Type = TeamTypeName(type), .Members = 1});
+    if (ClanScreen::Instance()) ClanScreen::Instance()->EnableClanPanel(true);
+    if (panel) panel->Clear();
+    GetUserNamePopup::OpenForGuest();
 }
 
 void CreateClanPanel::Clear() {

@@ -64,21 +64,18 @@ void MyClanPanel::ConfirmKick(const ClanMemberInfo& member) {
                              .yes = texts.GetTextFromID("strYes"),
                              .no = texts.GetTextFromID("strNo")},
                             [self = WeakRef(this), id = member.ID](bool confirmed) {
-                                if (confirmed && self) self->Kick(id);
+                                if (confirmed && self) Kick(self, id);
                             });
     SoundBase::PlayOneShot(&SoundBase::popupOpen);
 }
 
-void MyClanPanel::Kick(const std::string& memberId) {
-    TeamInfo team = Describe(myClan);
+Task<> MyClanPanel::Kick(WeakRef<MyClanPanel> panel, std::string memberId) {
+    TeamInfo team = Describe(panel->myClan);
     --team.Members;
-    Teams().KickTeamMember(memberId, [self = WeakRef(this), team](bool kicked) {
-        // Reload the team even without a reply, because only the reply may have been lost.
-        Teams().GetMyTeam([self](bool) {
-            if (self) self->UpdatePanel();
-        });
-        if (kicked) ReportTeamAction(team, "kick");
-    });
+    const bool kicked = AWAIT(Teams().KickTeamMember(memberId));
+    if (kicked) ReportTeamAction(team, "kick");
+    AWAIT(Teams().GetMyTeam());  // even without a reply, because only the reply may have been lost
+    if (panel) panel->UpdatePanel();
 }
 
 }  // namespace brisklane

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Task.h"
 #include "engine/ui/RecyclingList.h"
 #include "social/teams/ClanInfo.h"
 
@@ -29,7 +30,7 @@ public:
 private:
     void AddMembers();
     void ConfirmKick(const ClanMemberInfo& member);
-    void Kick(const std::string& memberId);
+    static Task<> Kick(WeakRef<MyClanPanel> panel, std::string memberId);
 
     ClanInfo myClan;
 };

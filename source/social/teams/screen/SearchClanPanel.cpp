@@ -26,16 +26,19 @@ void SearchClanPanel::SearchBtnDelegate() {
     lastSearchText = text;
     listContents->SetCount(0);
     ShowStatus("strLoading");
-    Teams().SearchTeam(text, [self = WeakRef(this), text](std::optional<std::vector<ClanInfo>> teams) {
-        if (!self || self->lastSearchText != text) return;
-        if (!teams) {
-            self->lastSearchText.clear();  // let the player repeat the search
-            return self->ShowStatus("strSearchClanNoResult");
-        }
-        self->ShowStatus("");
-        self->searchIcon->SetActive(false);
-        ShowRows<ClanListItemPanel>(*self->listContents, self->clanListItemPanelPrefab, std::move(*teams));
-    });
+    Search(this, text);
+}
+
+Task<> SearchClanPanel::Search(WeakRef<SearchClanPanel> panel, std::string text) {
+    std::optional<std::vector<ClanInfo>> teams = AWAIT(Teams().SearchTeam(text));
+    if (!panel || panel->lastSearchText != text) co_return;
+    if (!teams) {
+        panel->lastSearchText.clear();  // let the player repeat the search
+        co_return panel->ShowStatus("strSearchClanNoResult");
+    }
+    panel->ShowStatus("");
+    panel->searchIcon->SetActive(false);
+    ShowRows<ClanListItemPanel>(*panel->listContents, panel->clanListItemPanelPrefab, std::move(*teams));
 }
 
 void SearchClanPanel::ShowStatus(const std::string& textId) {

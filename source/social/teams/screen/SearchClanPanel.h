@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "engine/core/Task.h"
 #include "engine/ui/RecyclingList.h"
 
 namespace brisklane {
@@ -24,6 +25,7 @@ public:
     Template clanListItemPanelPrefab;
 
 private:
+    static Task<> Search(WeakRef<SearchClanPanel> panel, std::string text);
     void ShowStatus(const std::string& textId);
 
     std::string lastSearchText;
