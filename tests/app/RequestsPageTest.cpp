@@ -179,10 +179,8 @@ void RequestsPage::SendAllRequests() {
     EXPECT_EQ(bob.Post("/v1.0/battlepass", R"({"transactionId":"GPA.1"})"), 200);
     const auto own = Get(teams.GetMyTeam());
     EXPECT_TRUE(Finish(teams.SendLives(bob.id, 5)));
-    ExpectSuccess([&](auto callback) {
-        const TeamChestStarsRequestData stars{own.chests.at(0).id, team, 3};
-        Outbox::Instance().Enqueue(OutboxKind::TeamChestStars, ToJson(stars), callback);
-    });
+    const TeamChestStarsRequestData chest{own.chests.at(0).id, team, 3};
+    EXPECT_TRUE(Finish(Outbox::Instance().Enqueue(OutboxKind::TeamChestStars, ToJson(chest))));
     EXPECT_EQ(Finish(teams.ClaimLife(bob.id, own.gifting->gifters.at(0).gifted)), Reply::Accepted);
     EXPECT_TRUE(Finish(teams.KickTeamMember(bob.id, team)));
     EXPECT_TRUE(Finish(teams.LeaveTeam(team)));
@@ -196,7 +194,7 @@ void RequestsPage::SendAllRequests() {
 
     auto& boards = LeaderboardClient();
     const std::vector<KeyValue> trophies{{"league_trophies", "2"}};
-    ExpectSuccess([&](auto callback) { boards.PostScore({"Ann", open.at(1), 12, 30, trophies}, callback); });
+    EXPECT_TRUE(Finish(boards.PostScore({"Ann", open.at(1), 12, 30, trophies})));
     Get<LeaderboardResponseData>([&](auto callback) { boards.GetGlobalLeaderboard(callback); });
     Get<LeaderboardResponseData>([&](auto callback) { boards.GetCountryLeaderboard("de", callback); });
     Get<QuvoLeaderboardManager::Players>([&](auto callback) { boards.GetFriendsLeaderboard(callback); });
@@ -204,27 +202,24 @@ void RequestsPage::SendAllRequests() {
     Get<QuvoLeaderboardManager::Players>(
         [&](auto callback) { boards.GetTeamMembersLeaderboard(open.at(0), callback); });
     CallAndWait<int>([&](auto callback) { boards.GetTeamScore(open.at(0), callback); });
-    ExpectSuccess([&](auto callback) {
-        QuvoBattlePassAPIManager::Instance().UpdateBattlePass({.transactionId = "GPA.2"}, callback);
-    });
+    EXPECT_TRUE(Finish(QuvoBattlePassAPIManager::Instance().UpdateBattlePass({.transactionId = "GPA.2"})));
 
     auto& league = LeagueClient();
     auto& stars = TournamentClient();
     const std::string now = DateTime{Clock::UtcNow(), DateTime::Zone::Utc}.ToText();
-    ExpectSuccess([&](auto callback) { league.PostScore({.stars = 3, .scoredAt = now}, callback); });
-    ExpectSuccess(
-        [&](auto callback) { stars.PostScore({.level = 12, .stars = 3, .name = "Ann", .scoredAt = now}, callback); });
-    const auto running = Get<LeagueResponse>([&](auto callback) { league.GetLeagueDetails(callback); });
-    Get<std::vector<LeagueMemberData>>([&](auto callback) { league.GetLeagueScore(callback); });
-    Get<StarsTournamentResponse>([&](auto callback) { stars.GetTournamentDetails(callback); });
+    EXPECT_TRUE(Finish(league.PostScore({.stars = 3, .scoredAt = now})));
+    EXPECT_TRUE(Finish(stars.PostScore({.level = 12, .stars = 3, .name = "Ann", .scoredAt = now})));
+    const auto running = Get(league.GetLeagueDetails());
+    Get(league.GetLeagueScore());
+    Get(stars.GetTournamentDetails());
 
     CrossPromoManager::Instance().Init(Log(), session.httpRequester);
     Finish(CrossPromoManager::Instance().FetchCampaigns());
     RequestFiles(bob, ann);
 
     Clock::MoveWallClock(std::chrono::days(8));
-    ExpectSuccess([&](auto callback) { league.EndLeague(callback, running.id); });
-    ExpectSuccess([&](auto callback) { stars.EndTournament(callback, running.id); });
+    EXPECT_TRUE(Finish(league.EndLeague(running.id)));
+    EXPECT_TRUE(Finish(stars.EndTournament(running.id)));
 
     EXPECT_TRUE(Finish(accounts.LogoutWithFacebook()));
     carol.RenewToken();

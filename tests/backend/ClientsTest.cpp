@@ -101,21 +101,21 @@ TEST_F(BackendClients, SendTheExpectedRequests) {
         {[&] { boards.GetTeamsLeaderboard(Recorder()); }, "GET /v1.0/leaderboard/global/teams ", "[]"},
         {[&] { boards.GetTeamMembersLeaderboard("t1", Recorder()); }, "GET /v1.0/leaderboard/teams/t1/members ", "[]"},
         {[&] { boards.GetTeamScore("t1", Recorder()); }, "GET /v1.0/leaderboard/teams/t1 ", R"({"score":1200})"},
-        {[&] { league.GetLeagueDetails(Recorder()); }, "GET /v1.0/champleague "},
-        {[&] { league.GetLeagueScore(Recorder()); }, "GET /v1.0/champleague/scores?hash=h1 ", "[]"},
+        {[&] { Record(league.GetLeagueDetails()); }, "GET /v1.0/champleague "},
+        {[&] { Record(league.GetLeagueScore()); }, "GET /v1.0/champleague/scores?hash=h1 ", "[]"},
         {[&] {
-             league.PostScore({3, "t", "theirs"}, Recorder());
+             Record(league.PostScore({3, "t", "theirs"}));
          },
          R"(POST /v1.0/champleague/scores {"stars":3,"scoredAt":"t","gamedataHash":"h1"})"},
-        {[&] { league.EndLeague(Recorder()); }, "POST /v1.0/champleague/end "},
-        {[&] { stars.GetTournamentDetails(Recorder()); }, "GET /v1.0/startournament "},
+        {[&] { Record(league.EndLeague()); }, "POST /v1.0/champleague/end "},
+        {[&] { Record(stars.GetTournamentDetails()); }, "GET /v1.0/startournament "},
         {[&] {
-             stars.PostScore({2, 3, "Zoe", "t"}, Recorder());
+             Record(stars.PostScore({2, 3, "Zoe", "t"}));
          },
          R"(POST /v1.0/startournament/score {"level":2,"stars":3,"name":"Zoe","scoredAt":"t"})"},
-        {[&] { stars.EndTournament(Recorder()); }, "POST /v1.0/startournament/end "},
+        {[&] { Record(stars.EndTournament()); }, "POST /v1.0/startournament/end "},
         {[&] {
-             QuvoBattlePassAPIManager::Instance().UpdateBattlePass({{}, "t1"}, Recorder());
+             Record(QuvoBattlePassAPIManager::Instance().UpdateBattlePass({{}, "t1"}));
          },
          R"(POST /v1.0/battlepass {"gamedataHash":"h1","transactionId":"t1","testMode":false})"},
     };
@@ -137,17 +137,14 @@ TEST_F(BackendClients, SendEachMessageOnceIfRepliesAreEmpty) {
     for (const int status : {200, 201, 204}) {
         SCOPED_TRACE(status);
         response.Set({.Status = status});
-        const auto callback = Recorder();
-        TeamClient().SendLives("r1", 0).WhenDone([callback] { callback(true); });
-        TeamClient().ClaimLife("u2", engine::DateTime::Read("2026-02-01T00:00:00Z")).WhenDone([callback] {
-            callback(true);
-        });
-        LeaderboardClient().PostScore({}, callback);
-        LeagueClient().PostScore({}, callback);
-        LeagueClient().EndLeague(callback, "id");
-        TournamentClient().PostScore({}, callback);
-        QuvoBattlePassAPIManager::Instance().UpdateBattlePass({}, callback);
-        RunUntil([&] { return received.size() == 7; });
+        const Task<Reply> claim = TeamClient().ClaimLife("u2", engine::DateTime::Read("2026-02-01T00:00:00Z"));
+        const Task<bool> others[] = {
+            TeamClient().SendLives("r1", 0),  LeaderboardClient().PostScore({}),
+            LeagueClient().PostScore({}),     LeagueClient().EndLeague("id"),
+            TournamentClient().PostScore({}), QuvoBattlePassAPIManager::Instance().UpdateBattlePass({})};
+        EXPECT_EQ(Finish(claim), Reply::Accepted);
+        const auto accepted = std::ranges::count_if(others, [this](const auto& task) { return Finish(task); });
+        EXPECT_EQ(accepted, status == 200 ? 6 : 5) << "a season pass needs status 200";
         for (int second = 0; second < 100; ++second) RunFrame(1);  // messages without a valid reply are repeated
 
         std::map<std::string, int> arrived;
@@ -155,7 +152,6 @@ TEST_F(BackendClients, SendEachMessageOnceIfRepliesAreEmpty) {
             if (request.Headers.at("authorization") == "Bearer token") ++arrived[request.Target];
         EXPECT_THAT(arrived, testing::SizeIs(7));
         EXPECT_THAT(arrived, testing::Each(testing::Pair(testing::_, ++round)));
-        EXPECT_EQ(std::ranges::count(received, "yes"), status == 200 ? 7 : 6) << "a season pass needs status 200";
     }
 }
 
@@ -178,10 +174,10 @@ TEST_F(BackendClients, ReportResultsByTheRulesOfEachRequest) {
         {[&] { Record(teams.JoinTeamRequest("t1")); }, 201, "yesCreated", "JoinTeamRequest True Created"},
         {[&] { Record(teams.JoinTeamRequest("t1")); }, 409, "noConflict", "JoinTeamRequest False Conflict"},
         {[&] { Record(teams.SendLives("r1", 0)); }, 500, "no", "SendLives False"},
-        {[&] { league.GetLeagueDetails(Recorder()); }, 404, "no", "GetLeagueDetails Error NotFound gone"},
-        {[&] { league.PostScore({}, Recorder()); }, 201, "yes", "League PostScore Error Created Created  gone"},
-        {[&] { league.EndLeague(Recorder()); }, 500, "no", "EndLeague False InternalServerError Internal Server Error"},
-        {[&] { pass.UpdateBattlePass({}, Recorder()); }, 201, "no", "UpdateBattlePass Error Created Created  gone"},
+        {[&] { Record(league.GetLeagueDetails()); }, 404, "no", "GetLeagueDetails Error NotFound gone"},
+        {[&] { Record(league.PostScore({})); }, 201, "yes", "League PostScore Error Created Created  gone"},
+        {[&] { Record(league.EndLeague()); }, 500, "no", "EndLeague False InternalServerError Internal Server Error"},
+        {[&] { Record(pass.UpdateBattlePass({})); }, 201, "no", "UpdateBattlePass Error Created Created  gone"},
     };
     for (const auto& one : cases) {
         response.Set({.Status = one.status, .Body = "gone"});

@@ -89,22 +89,19 @@ TEST_F(OutboxTest, MessagesAreRepeatedAutomatically) {
 }
 
 TEST_F(OutboxTest, RefusedMessageDoesNotBlockOthers) {
-    std::vector<bool> received;
-    const auto callback = [&received](bool accepted) { received.push_back(accepted); };
-    for (const char* body : {R"({"stars":-3})", R"({"stars":3,"scoredAt":"2026-03-01T12:00:00Z"})"})
-        Outbox::Instance().Enqueue(OutboxKind::LeagueStars, body, callback);
-    SendAll();
-    EXPECT_THAT(received, testing::ElementsAre(false, true));
+    const Task<bool> refused = Outbox::Instance().Enqueue(OutboxKind::LeagueStars, R"({"stars":-3})");
+    const Task<bool> accepted =
+        Outbox::Instance().Enqueue(OutboxKind::LeagueStars, R"({"stars":3,"scoredAt":"2026-03-01T12:00:00Z"})");
+    EXPECT_FALSE(Finish(refused));
+    EXPECT_TRUE(Finish(accepted));
     EXPECT_EQ(StarsOnServer(), 3);
     EXPECT_EQ(WaitingMessages().size(), 1u) << "the refusal may come from a proxy";
     EXPECT_TRUE(Await([] { return WaitingMessages().empty(); }, 1));
 }
 
 TEST_F(OutboxTest, ForgottenMessageIsReportedAsFailed) {
-    std::vector<bool> received;
     PostStars(3);  // the next message waits for this one
-    Outbox::Instance().Enqueue(OutboxKind::Score, "{}", [&received](bool accepted) { received.push_back(accepted); });
+    const Task<bool> accepted = Outbox::Instance().Enqueue(OutboxKind::Score, "{}");
     Outbox::Instance().Forget(OutboxKind::Score);
-    SendAll();
-    EXPECT_THAT(received, testing::ElementsAre(false));
+    EXPECT_FALSE(Finish(accepted));
 }

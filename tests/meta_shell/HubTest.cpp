@@ -144,9 +144,9 @@ TEST_F(HubTest, UnknownSeasonBringsBackTheEntranceToTheLeague) {
     struct Seasons : League, LeagueSeasons {
         bool isKnown = false;
         bool IsActive() override { return !isKnown; }
-        void GetLeagueDetails(std::function<void()> answered) override {
+        Task<> GetLeagueDetails() override {
             isKnown = true;
-            answered();
+            return FinishedTask();
         }
         void Begin() {
             League::Register();

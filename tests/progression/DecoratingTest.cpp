@@ -309,14 +309,17 @@ TEST_F(HomeTest, IconsDoNotHideDecorations) {
 TEST_F(HomeTest, LeagueReplacesTheAreasWhenTheBuildingIsDone) {
     struct : League, LeagueSeasons, HomeTutorial {
         bool IsActive() override { return isActive; }
-        void GetLeagueDetails(std::function<void()> answered) override { answer = std::move(answered); }
+        Task<> GetLeagueDetails() override {
+            reply = {};
+            return reply.GetTask();
+        }
         void InstallFakes() {
             League::Register();
             LeagueSeasons::Register();
             HomeTutorial::Register();  // no tutorials
         }
         bool isActive = false;
-        std::function<void()> answer;
+        TaskSource<> reply;
     } league;
     SceneObject::Create("AreaProgress").Add<AreaProgress>();
     LoadedGameConfigurations::Instance().LoadConfigs();
@@ -350,7 +353,7 @@ TEST_F(HomeTest, LeagueReplacesTheAreasWhenTheBuildingIsDone) {
         EXPECT_FALSE(isTabEnabled());
         Run(seconds);
         league.isActive = true;
-        league.answer();
+        league.reply.SetResult();
         Run(8);
         EXPECT_TRUE(isTabEnabled());
         skipDialogues();

@@ -65,27 +65,21 @@ TEST_F(GameWithServer, PlayerCompetesOnLeaderboardsAndInContests) {
                      boards.GetTeamMembersLeaderboard(teams[0].tid, callback);
                  }).empty());
 
-    EXPECT_FALSE(CallAndWait<std::optional<std::vector<LeagueMemberData>>>(
-        [&](auto callback) { league.GetLeagueScore(callback); }));
-    EXPECT_GT(Get<LeagueResponse>([&](auto callback) { league.GetLeagueDetails(callback); }).seed, 0);
-    ExpectSuccess([&](auto callback) { league.PostScore({.stars = 0, .scoredAt = now}, callback); });
-    EXPECT_EQ(Get<std::vector<LeagueMemberData>>([&](auto callback) { league.GetLeagueScore(callback); }).size(), 50u);
+    EXPECT_FALSE(Finish(league.GetLeagueScore()));
+    EXPECT_GT(Get(league.GetLeagueDetails()).seed, 0);
+    EXPECT_TRUE(Finish(league.PostScore({.stars = 0, .scoredAt = now})));
+    EXPECT_EQ(Get(league.GetLeagueScore()).size(), 50u);
 
-    EXPECT_TRUE(
-        Get<StarsTournamentResponse>([&](auto callback) { stars.GetTournamentDetails(callback); }).scores.empty());
-    ExpectSuccess(
-        [&](auto callback) { stars.PostScore({.level = 3, .stars = 3, .name = "Ann", .scoredAt = now}, callback); });
-    EXPECT_EQ(Get<StarsTournamentResponse>([&](auto callback) { stars.GetTournamentDetails(callback); }).scores.size(),
-              50u);
-    ExpectSuccess([&](auto callback) {
-        QuvoBattlePassAPIManager::Instance().UpdateBattlePass({.transactionId = "t1"}, callback);
-    });
+    EXPECT_TRUE(Get(stars.GetTournamentDetails()).scores.empty());
+    EXPECT_TRUE(Finish(stars.PostScore({.level = 3, .stars = 3, .name = "Ann", .scoredAt = now})));
+    EXPECT_EQ(Get(stars.GetTournamentDetails()).scores.size(), 50u);
+    EXPECT_TRUE(Finish(QuvoBattlePassAPIManager::Instance().UpdateBattlePass({.transactionId = "t1"})));
 }
 
 TEST_F(GameWithServer, ExpiredTokenIsRenewedDuringARequest) {
     const std::string before = session.authIdentityToken.Token;
     Clock::MoveWallClock(std::chrono::hours(3));
-    Get<LeagueResponse>([&](auto callback) { LeagueClient().GetLeagueDetails(callback); });
+    Get(LeagueClient().GetLeagueDetails());
     EXPECT_NE(session.authIdentityToken.Token, before);
     EXPECT_THAT(services.RecentRequests(),
                 testing::IsSupersetOf(

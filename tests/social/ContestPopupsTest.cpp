@@ -86,8 +86,8 @@ TEST_F(ContestPopups, RewardIsClaimedOnceAndBeforeTheNextInvitation) {
 TEST_F(ContestPopups, RewardRemainsAfterAFailedRequest) {
     const int before = player.CoinsCount;
     SaveFinishedContest("LeagueEnding", 1);
-    TheLeague().GetLeagueDetails([] {});
-    EXPECT_TRUE(Await([] { return TheLeague().OldLeague().has_value(); }));
+    Finish(TheLeague().GetLeagueDetails());
+    EXPECT_TRUE(TheLeague().OldLeague());
     services.SetBehaviour("500", "/v1.0/champleague/end");
     LeaguePopup::Open();
     Run(1);
@@ -111,8 +111,8 @@ TEST_F(ContestPopups, KilledGameKeepsTheContestOrItsReward) {
     const std::pair<const char*, void (*)()> contests[] = {{"LeagueEnding", &LeaguePopup::Open},
                                                            {"StarTournamentEnding", &StarTournamentPopup::Open}};
     for (const auto& [ending, open] : contests) SaveFinishedContest(ending, 1);
-    TheLeague().GetLeagueDetails([] {});
-    EXPECT_TRUE(Await([] { return TheLeague().OldLeague().has_value(); }));
+    Finish(TheLeague().GetLeagueDetails());
+    EXPECT_TRUE(TheLeague().OldLeague());
     for (const auto& [ending, open] : contests) {
         player.CoinsCount = 0;
         open();
@@ -132,8 +132,8 @@ TEST_F(ContestPopups, KilledGameKeepsTheContestOrItsReward) {
 
 TEST_F(ContestPopups, PopupWithoutARewardCanBeClosed) {
     SaveFinishedContest("LeagueEnding", 2);
-    TheLeague().GetLeagueDetails([] {});
-    EXPECT_TRUE(Await([] { return TheLeague().OldLeague().has_value(); }));
+    Finish(TheLeague().GetLeagueDetails());
+    EXPECT_TRUE(TheLeague().OldLeague());
     LeaguePopup::Open();
     Run(1);
     EXPECT_FALSE(Part("Frame/Own/Over/Claim").IsActiveSelf());
@@ -204,15 +204,10 @@ TEST_F(ContestPopups, IconInvitesThePlayerAndShowsThePrize) {
 // Other players won stars after the player last saw the standings.
 TEST_F(ContestPopups, FinalRankCountsForAPlayerWhoWasAway) {
     StarsTournamentManager& manager = Tournament();
-    const auto read = [this, &manager] {
-        bool isRead = false;
-        manager.GetTournamentDetails([&isRead] { isRead = true; });
-        EXPECT_TRUE(Await([&isRead] { return isRead; }));
-    };
-    read();
+    Finish(manager.GetTournamentDetails());
     manager.PostScore(3);
     EXPECT_TRUE(Await([&manager] { return manager.CachedStars() == 0; }));
-    read();
+    Finish(manager.GetTournamentDetails());
     const int rankBefore = manager.CurrentTournament()->Rank;
 
     Device::SetOffline(true);

@@ -37,15 +37,11 @@ protected:
     }
     ~ContestsTest() override { Device::SetOffline(false); }
 
-    void ReadTournament() {
-        CallAndWait([](auto callback) { Tournament().GetTournamentDetails([callback] { callback(true); }); });
-    }
-    void ReadLeague() {
-        CallAndWait([](auto callback) { TheLeague().GetLeagueDetails([callback] { callback(true); }); });
-    }
+    void ReadTournament() { Finish(Tournament().GetTournamentDetails()); }
+    void ReadLeague() { Finish(TheLeague().GetLeagueDetails()); }
     void EnterLeague() {
         ReadLeague();
-        EXPECT_TRUE(CallAndWait([](auto callback) { TheLeague().PostScore(0, callback, false); }));
+        EXPECT_TRUE(Finish(TheLeague().PostScore(0, false)));
     }
     // Ends the tournament like its popup. Returns false if the game server refuses.
     bool EndTournament() {
@@ -174,7 +170,7 @@ TEST_F(ContestsTest, UnpostedStarsDoNotCountForTheNextTournament) {
 TEST_F(ContestsTest, UnansweredEntryDoesNotCountForTheNextLeague) {
     ReadLeague();
     services.SetBehaviour("500", "/v1.0/champleague/scores");
-    TheLeague().PostScore(0, {}, false);
+    TheLeague().PostScore(0, false);
     KillAndRestart();
     Clock::MoveWallClock(aWeek);
     ReadLeague();
@@ -246,9 +242,8 @@ TEST_F(ContestsTest, RewardSurvivesALostReplyWhileAnotherDeviceContinues) {
     EXPECT_FALSE(CallAndWait([](auto callback) { Tournament().EndTournament(callback); }));
     services.SetBehaviour("up");
     KillAndRestart();
-    EXPECT_TRUE(CallAndWait([](auto callback) {
-        TournamentClient().PostScore({.stars = 3, .scoredAt = ScoredAt()}, callback);
-    })) << "the other device enters the next tournament";
+    EXPECT_TRUE(Finish(TournamentClient().PostScore({.stars = 3, .scoredAt = ScoredAt()})))
+        << "the other device enters the next tournament";
     ReadTournament();
     EXPECT_TRUE(EndTournament());
     ReadTournament();
@@ -339,7 +334,7 @@ TEST_F(ContestsTest, LeagueEndedOnAnotherDeviceMakesRoomForTheNext) {
     EnterLeague();
     player.CurrentLeagueStage = 9;
     Clock::MoveWallClock(aWeek);
-    EXPECT_TRUE(CallAndWait([](auto callback) { LeagueClient().EndLeague(callback); }));
+    EXPECT_TRUE(Finish(LeagueClient().EndLeague()));
     ReadLeague();
     EXPECT_FALSE(TheLeague().OldLeague());
     EXPECT_TRUE(TheLeague().CurrentLeague());
@@ -524,7 +519,7 @@ TEST_P(ClockTripContests, PlayerReturnsToTheContestsOfThisWeek) {
     };
     const std::pair<const char*, std::function<void()>> actions[] = {
         {"visit", [this] { Visit(); }},
-        {"enter", [this] { CallAndWait([](auto callback) { TheLeague().PostScore(0, callback, false); }); }},
+        {"enter", [this] { Finish(TheLeague().PostScore(0, false)); }},
         {"win", [this] { Win(3); }},
         {"end", [this] { End(); }},
         {"die", [this] {

@@ -7,11 +7,10 @@
 
 namespace brisklane {
 
-void QuvoBattlePassAPIManager::UpdateBattlePass(BattlePassPostRequest postRequestData,
-                                                std::function<void(bool)> callback) {
+Task<bool> QuvoBattlePassAPIManager::UpdateBattlePass(BattlePassPostRequest postRequestData) {
     LogInfo("UpdateBattlePass {}", postRequestData.transactionId.value_or(""));
     postRequestData.gamedataHash = Session().gamedataHash;
-    Outbox::Instance().Enqueue(OutboxKind::SeasonPass, ToJson(postRequestData), std::move(callback));
+    return Outbox::Instance().Enqueue(OutboxKind::SeasonPass, ToJson(postRequestData));
 }
 
 }  // namespace brisklane

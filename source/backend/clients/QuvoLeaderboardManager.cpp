@@ -14,9 +14,8 @@ std::string TeamBoard(const std::string& teamId) {
 
 }  // namespace
 
-void QuvoLeaderboardManager::PostScore(const LeaderboardPostRequestData& postRequestData,
-                                       std::function<void(bool)> callback) {
-    Outbox::Instance().Enqueue(OutboxKind::Score, ToJson(postRequestData), std::move(callback));
+Task<bool> QuvoLeaderboardManager::PostScore(const LeaderboardPostRequestData& postRequestData) {
+    return Outbox::Instance().Enqueue(OutboxKind::Score, ToJson(postRequestData));
 }
 
 void QuvoLeaderboardManager::GetGlobalLeaderboard(Callback<LeaderboardResponseData> callback) {

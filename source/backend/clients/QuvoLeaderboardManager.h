@@ -7,6 +7,7 @@
 
 #include "backend/wire/CompetitionRecords.h"
 #include "engine/core/Singleton.h"
+#include "engine/core/Task.h"
 
 namespace brisklane {
 
@@ -18,7 +19,7 @@ public:
     using Callback = std::function<void(std::optional<Record>)>;
     using Players = std::vector<LeaderboardResponseItem>;
 
-    void PostScore(const LeaderboardPostRequestData& postRequestData, std::function<void(bool)> callback = {});
+    engine::Task<bool> PostScore(const LeaderboardPostRequestData& postRequestData);
 
     void GetGlobalLeaderboard(Callback<LeaderboardResponseData> callback);
     void GetCountryLeaderboard(const std::string& countryCode, Callback<LeaderboardResponseData> callback);

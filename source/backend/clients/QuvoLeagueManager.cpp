@@ -8,35 +8,32 @@
 
 namespace brisklane {
 
-void QuvoLeagueManager::GetLeagueDetails(std::function<void(std::optional<LeagueResponse>)> callback) {
-    Fetch<LeagueResponse>({.Name = "GetLeagueDetails",
-                           .Method = "GET",
-                           .Path = "/v1.0/champleague",
-                           .OnReply = ReplyLogger{"GetLeagueDetails"}},
-                          std::move(callback));
+Task<std::optional<LeagueResponse>> QuvoLeagueManager::GetLeagueDetails() {
+    return Fetch<LeagueResponse>({.Name = "GetLeagueDetails",
+                                  .Method = "GET",
+                                  .Path = "/v1.0/champleague",
+                                  .OnReply = ReplyLogger{"GetLeagueDetails"}});
 }
 
-void QuvoLeagueManager::GetLeagueScore(std::function<void(std::optional<std::vector<LeagueMemberData>>)> callback) {
+Task<std::optional<std::vector<LeagueMemberData>>> QuvoLeagueManager::GetLeagueScore() {
     const std::string hash = UriExtensions::EscapeDataString(Session().gamedataHash);
-    Fetch<std::vector<LeagueMemberData>>({.Name = "GetLeagueScore",
-                                          .Method = "GET",
-                                          .Path = "/v1.0/champleague/scores?hash=" + hash,
-                                          .OnReply = ReplyLogger{"GetLeagueScore"}},
-                                         std::move(callback));
+    return Fetch<std::vector<LeagueMemberData>>({.Name = "GetLeagueScore",
+                                                 .Method = "GET",
+                                                 .Path = "/v1.0/champleague/scores?hash=" + hash,
+                                                 .OnReply = ReplyLogger{"GetLeagueScore"}});
 }
 
-void QuvoLeagueManager::PostScore(LeaguePostScoreRequest postRequestData, std::function<void(bool)> callback) {
+Task<bool> QuvoLeagueManager::PostScore(LeaguePostScoreRequest postRequestData) {
     postRequestData.gamedataHash = Session().gamedataHash;
-    Outbox::Instance().Enqueue(OutboxKind::LeagueStars, ToJson(postRequestData), std::move(callback));
+    return Outbox::Instance().Enqueue(OutboxKind::LeagueStars, ToJson(postRequestData));
 }
 
-void QuvoLeagueManager::EndLeague(std::function<void(bool)> callback, const std::string& id) {
-    SendWithCallback({.Name = "EndLeague",
-                      .Method = "POST",
-                      .Path = "/v1.0/champleague/end",
-                      .Id = id,
-                      .OnReply = ReplyLogger{.Name = "EndLeague", .OnlyOK = true, .LineWithStatus = true}},
-                     std::move(callback));
+Task<bool> QuvoLeagueManager::EndLeague(const std::string& id) {
+    return Send({.Name = "EndLeague",
+                 .Method = "POST",
+                 .Path = "/v1.0/champleague/end",
+                 .Id = id,
+                 .OnReply = ReplyLogger{.Name = "EndLeague", .OnlyOK = true, .LineWithStatus = true}});
 }
 
 }  // namespace brisklane

@@ -6,27 +6,23 @@
 
 namespace brisklane {
 
-void QuvoStarsTournementManager::GetTournamentDetails(
-    std::function<void(std::optional<StarsTournamentResponse>)> callback) {
-    Fetch<StarsTournamentResponse>({.Name = "GetTournamentDetails",
-                                    .Method = "GET",
-                                    .Path = "/v1.0/startournament",
-                                    .OnReply = ReplyLogger{"GetTournamentDetails"}},
-                                   std::move(callback));
+Task<std::optional<StarsTournamentResponse>> QuvoStarsTournementManager::GetTournamentDetails() {
+    return Fetch<StarsTournamentResponse>({.Name = "GetTournamentDetails",
+                                           .Method = "GET",
+                                           .Path = "/v1.0/startournament",
+                                           .OnReply = ReplyLogger{"GetTournamentDetails"}});
 }
 
-void QuvoStarsTournementManager::PostScore(const StarsTournamentPostScoreRequest& postRequestData,
-                                           std::function<void(bool)> callback) {
-    Outbox::Instance().Enqueue(OutboxKind::TournamentStars, ToJson(postRequestData), std::move(callback));
+Task<bool> QuvoStarsTournementManager::PostScore(const StarsTournamentPostScoreRequest& postRequestData) {
+    return Outbox::Instance().Enqueue(OutboxKind::TournamentStars, ToJson(postRequestData));
 }
 
-void QuvoStarsTournementManager::EndTournament(std::function<void(bool)> callback, const std::string& id) {
-    SendWithCallback({.Name = "EndTournament",
-                      .Method = "POST",
-                      .Path = "/v1.0/startournament/end",
-                      .Id = id,
-                      .OnReply = ReplyLogger{.Name = "EndTournament", .OnlyOK = true}},
-                     std::move(callback));
+Task<bool> QuvoStarsTournementManager::EndTournament(const std::string& id) {
+    return Send({.Name = "EndTournament",
+                 .Method = "POST",
+                 .Path = "/v1.0/startournament/end",
+                 .Id = id,
+                 .OnReply = ReplyLogger{.Name = "EndTournament", .OnlyOK = true}});
 }
 
 }  // namespace brisklane

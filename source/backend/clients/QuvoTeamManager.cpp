@@ -114,10 +114,7 @@ Task<std::optional<LivesRequestResponse>> QuvoTeamManager::RequestLives() {
 }
 
 Task<bool> QuvoTeamManager::SendLives(const std::string& requesterId, int coins) {
-    const TaskSource<bool> sent;
-    Outbox::Instance().Enqueue(
-        OutboxKind::SentLife, requesterId, [sent](bool accepted) { sent.SetResult(accepted); }, coins);
-    return sent.GetTask();
+    return Outbox::Instance().Enqueue(OutboxKind::SentLife, requesterId, coins);
 }
 bool QuvoTeamManager::IsSendingLives(const std::string& requesterId) const {
     const std::vector<std::string> requesters = Outbox::Instance().Bodies(OutboxKind::SentLife);

@@ -123,7 +123,7 @@ void Outbox::Initialize() {
     Session().Retry.Add([this] { SendAll(); });
 }
 
-void Outbox::Enqueue(OutboxKind kind, std::string body, OnReply onReply, int coins) {
+Task<bool> Outbox::Enqueue(OutboxKind kind, std::string body, int coins) {
     const Row& row = RowOf(kind);
     std::vector<OutboxMessage> messages = Read();
     if (row.replacesOlder)
@@ -133,12 +133,13 @@ void Outbox::Enqueue(OutboxKind kind, std::string body, OnReply onReply, int coi
             return isOutdated;
         });
     messages.push_back({row.call, NewGuid(), std::move(body), coins});
-    if (onReply) listeners[messages.back().Id] = std::move(onReply);
+    const Task<bool> accepted = firstAttempts[messages.back().Id].GetTask();
     {
         const SaveTransaction now;
         Write(messages);
     }
     SendAll();
+    return accepted;
 }
 
 std::vector<std::string> Outbox::Bodies(OutboxKind kind) const {
@@ -236,8 +237,7 @@ void Outbox::FinishMessage(const OutboxMessage& message, bool accepted) {
 }
 
 void Outbox::ReportAttempt(const OutboxMessage& message, bool accepted) {
-    const auto listener = listeners.extract(message.Id);
-    if (listener && listener.mapped()) CatchAndLog(message.Call.c_str(), [&] { listener.mapped()(accepted); });
+    if (const auto attempt = firstAttempts.extract(message.Id)) attempt.mapped().SetResult(accepted);
 }
 
 }  // namespace brisklane

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <boost/describe/class.hpp>
-#include <functional>
 #include <map>
 #include <string>
 #include <vector>
@@ -47,13 +46,11 @@ BOOST_DESCRIBE_STRUCT(OutboxMessage, (), (Call, Id, Body, Coins))
 // player returns to the game, until the backend accepts or refuses them. Main thread only.
 class Outbox : public Singleton<Outbox> {
 public:
-    using OnReply = std::function<void(bool accepted)>;
-
-    // `onReply` is called once with the result of the first attempt: false if there was no reply. If the message earns
-    // `coins`, `onReply` must also show them.
-    void Enqueue(OutboxKind kind, std::string body, OnReply onReply = {}, int coins = 0);
+    // Returns the result of the first attempt: false if there was no reply. If the message earns `coins`, the caller
+    // must show them then.
+    Task<bool> Enqueue(OutboxKind kind, std::string body, int coins = 0);
     std::vector<std::string> Bodies(OutboxKind kind) const;
-    // Drops all messages of this kind. Their `onReply` receives false.
+    // Drops all messages of this kind, as if there had been no reply.
     void Forget(OutboxKind kind);
 
     // Call it when the profile moves to another account, with the old account as `refused` if the backend refused it.
@@ -78,7 +75,7 @@ private:
     std::string withoutProfile;  // used in scenes without a profile
     bool isSending = false;
     Task<> sending = FinishedTask();
-    std::map<std::string, OnReply> listeners;  // by message id
+    std::map<std::string, TaskSource<bool>> firstAttempts;  // by message id
 };
 
 }  // namespace brisklane

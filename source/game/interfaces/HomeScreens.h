@@ -22,8 +22,7 @@ public:
     virtual std::optional<Season> Current() { return {}; }
     // Returns a finished season with a reward to collect.
     virtual std::optional<Season> Finished() { return {}; }
-    // Always calls `answered`, even if the request fails.
-    virtual void GetLeagueDetails(std::function<void()> answered) { answered(); }
+    virtual engine::Task<> GetLeagueDetails() { return engine::FinishedTask(); }
     // Opens the leaderboard of the current season or of a finished one with a reward.
     virtual void OpenTable() {}
     virtual void OpenIntro(std::function<void()> /*entered*/) {}

@@ -51,7 +51,7 @@ void LeagueArea::ShowEntrance() {
     Hide();
     enterLeagueBtn->SetActive(true);
     enterTimerPlate->SetActive(false);
-    LeagueSeasons::Get().GetLeagueDetails([self = WeakRef(this)] {
+    LeagueSeasons::Get().GetLeagueDetails().WhenDone([self = WeakRef(this)] {
         if (!self) return;
         // The player must have entered the league on another device.
         if (League::Get().IsActive())
@@ -63,7 +63,7 @@ void LeagueArea::ShowEntrance() {
 void LeagueArea::ShowSeason() {
     Hide();
     leagueRankBtn->SetActive(true);
-    LeagueSeasons::Get().GetLeagueDetails([self = WeakRef(this)] {
+    LeagueSeasons::Get().GetLeagueDetails().WhenDone([self = WeakRef(this)] {
         if (!self) return;
         // The player's league has ended on another device, or because the clock was wrong.
         if (!League::Get().IsActive())
@@ -117,7 +117,7 @@ void LeagueArea::OnEnterLeague() {
     if (LeagueSeasons::Get().Current()) return ShowEnterLeaguePopup();
     const WeakRef<SceneObject> wait = MainUI::Instance()->LoadingPanel;
     wait->SetActive(true);
-    LeagueSeasons::Get().GetLeagueDetails([self = WeakRef(this), wait] {
+    LeagueSeasons::Get().GetLeagueDetails().WhenDone([self = WeakRef(this), wait] {
         if (wait) wait->SetActive(false);
         if (!self) return;
         self->UpdateLeagueTimer();

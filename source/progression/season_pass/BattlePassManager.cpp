@@ -47,6 +47,12 @@ const BattlePassTierData* FindTier(const std::vector<BattlePassTierData>& tiers,
     return nullptr;
 }
 
+Task<> ReportPurchase(std::string transactionId) {
+    const bool accepted =
+        AWAIT(QuvoBattlePassAPIManager::Instance().UpdateBattlePass({.transactionId = transactionId}));
+    if (!accepted) LogInfo("UpdateBattlePass failed");
+}
+
 }  // namespace
 
 const BattlePassConfigData& BattlePassManager::ConfigData() const {
@@ -309,9 +315,7 @@ std::string BattlePassManager::IAPProductId() const {
 }
 
 void BattlePassManager::ActivatePremiumPass(const std::string& transactionId) {
-    QuvoBattlePassAPIManager::Instance().UpdateBattlePass({.transactionId = transactionId}, [](bool accepted) {
-        if (!accepted) LogInfo("UpdateBattlePass failed");
-    });
+    ReportPurchase(transactionId);
     const SaveTransaction together;
     UpdateRound();
     if (isPremiumPassActivated) return;

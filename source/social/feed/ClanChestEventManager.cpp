@@ -19,6 +19,11 @@ namespace brisklane {
 
 static constexpr std::chrono::days duration(7);
 
+static Task<> ReportStars(Task<bool> posting, TeamInfo team, int stars) {
+    const bool accepted = co_await posting;
+    if (accepted) ReportTeamAction(team, "star_contribution", stars);
+}
+
 void ClanChestEventManager::GetCurrentClanChestEventDetail() {
     if (!EventInfo) EventInfo = latest ? *latest : ClanChestEventInfo();
 }
@@ -92,11 +97,8 @@ void ClanChestEventManager::PostWaitingStars() {
     if (stars == 0 || !team || !Utility::CheckInternet()) return;
     const SaveTransaction once;
     waitingStars = 0;
-    Outbox::Instance().Enqueue(OutboxKind::TeamChestStars,
-                               ToJson(TeamChestStarsRequestData{waitingStarsWeek, team->ClanId, stars}),
-                               [team = Describe(*team), stars](bool accepted) {
-                                   if (accepted) ReportTeamAction(team, "star_contribution", stars);
-                               });
+    const TeamChestStarsRequestData request{waitingStarsWeek, team->ClanId, stars};
+    ReportStars(Outbox::Instance().Enqueue(OutboxKind::TeamChestStars, ToJson(request)), Describe(*team), stars);
 }
 
 }  // namespace brisklane

@@ -38,9 +38,7 @@ public:
     LeagueSeasonsService() { Register(); }
     std::optional<Season> Current() override { return SeasonOf(TheLeague().CurrentLeague()); }
     std::optional<Season> Finished() override { return SeasonOf(TheLeague().OldLeague()); }
-    void GetLeagueDetails(std::function<void()> answered) override {
-        TheLeague().GetLeagueDetails(std::move(answered));
-    }
+    Task<> GetLeagueDetails() override { return TheLeague().GetLeagueDetails(); }
     void OpenTable() override { LeaguePopup::Open(); }
     void OpenIntro(std::function<void()> entered) override { LeagueIntroPopup::Open(std::move(entered)); }
 

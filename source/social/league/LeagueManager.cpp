@@ -15,9 +15,7 @@ namespace {
 // Reduces the backend's seeds, which are larger than those that `GetLevelData` expects.
 constexpr std::int64_t seeds = 20'000'000;
 
-void Send(int stars, LeagueManager::Done answered) {
-    LeagueClient().PostScore({.stars = stars, .scoredAt = ScoredAt()}, std::move(answered));
-}
+Task<bool> Send(int stars) { return LeagueClient().PostScore({.stars = stars, .scoredAt = ScoredAt()}); }
 
 }  // namespace
 
@@ -29,7 +27,7 @@ int LeagueManager::LevelOfStage(int stage) const {
 
 // --- data from the backend
 
-void LeagueManager::GetLeagueDetails(std::function<void()> callback) {
+Task<> LeagueManager::GetLeagueDetails() {
     std::optional<LeagueData> saved = LeagueData::LoadLeagueData();
     if (saved && !IsOver(saved->EndTime)) {
         contest.old.reset();
@@ -43,10 +41,10 @@ void LeagueManager::GetLeagueDetails(std::function<void()> callback) {
     }
     // Ask the backend, too: it knows the player's league even if the clock is wrong or the league was ended on another
     // device. If it doesn't reply, the player continues with the league that is saved on this device.
-    LeagueClient().GetLeagueDetails([this, callback = std::move(callback)](const std::optional<LeagueResponse>& reply) {
-        if (!reply || !Apply(*reply)) return callback();
-        FetchStandings(callback);
-    });
+    const std::optional<LeagueResponse> reply = AWAIT(LeagueClient().GetLeagueDetails());
+    if (!reply || !Apply(*reply)) co_return;
+    const bool hasStandings = AWAIT(GetLeagueScore());
+    if (hasStandings) Join();
 }
 
 bool LeagueManager::Apply(const LeagueResponse& reply) {
@@ -62,60 +60,45 @@ bool LeagueManager::Apply(const LeagueResponse& reply) {
     return true;
 }
 
-void LeagueManager::FetchStandings(std::function<void()> callback) {
-    GetLeagueScore([this, callback = std::move(callback)](bool arrived) {
-        if (arrived) Join();
-        callback();
-    });
-}
-
 void LeagueManager::Join() {
     if (IsLeagueActive()) return;
     const SaveTransaction now;
     leagueActive = 1;
 }
 
-void LeagueManager::GetLeagueScore(Done callback) {
-    if (!Account().IsInternetReachable()) return callback(false);
-    auto request = [this, callback = std::move(callback), wasSignedIn = Account().IsAuthenticated()](bool) {
-        LeagueClient().GetLeagueScore(
-            [this, callback, wasSignedIn](std::optional<std::vector<LeagueMemberData>> reply) {
-                std::optional<LeagueData>& league = contest.current ? contest.current : contest.old;
-                if (!reply || !league) return callback(false);
-                contest.SetStandings(*league, std::move(*reply));
-                // After a start without a connection, only this request has signed the player in. Request the standings
-                // again, because the stars won offline couldn't be posted before.
-                if (!wasSignedIn && contest.unposted.Count() > 0) return GetLeagueScore(callback);
-                callback(true);
-            });
-    };
+Task<bool> LeagueManager::GetLeagueScore() {
+    if (!Account().IsInternetReachable()) co_return false;
+    const bool wasSignedIn = Account().IsAuthenticated();
     // Post the stars won offline first, so that the standings include them. Don't post for players who haven't entered,
     // because a post would enter them.
-    if (IsLeagueActive())
-        PostScore(0, std::move(request));
-    else
-        request(false);
+    if (IsLeagueActive()) AWAIT(PostScore(0));
+    std::optional<std::vector<LeagueMemberData>> members = AWAIT(LeagueClient().GetLeagueScore());
+    std::optional<LeagueData>& league = contest.current ? contest.current : contest.old;
+    if (!members || !league) co_return false;
+    contest.SetStandings(*league, std::move(*members));
+    // After a start without a connection, only this request has signed the player in. Request the standings again,
+    // because the stars won offline couldn't be posted before.
+    if (wasSignedIn || contest.unposted.Count() == 0) co_return true;
+    co_return AWAIT(GetLeagueScore());
 }
 
 // --- actions of the player
 
-void LeagueManager::PostScore(int starsCollected, Done callback, bool dontPostZero) {
-    const auto finish = [this, callback = std::move(callback)](bool accepted) {
-        if (accepted) Join();
-        if (callback) callback(accepted);
-    };
-    if (!contest.current) return finish(false);
+Task<bool> LeagueManager::PostScore(int starsCollected, bool dontPostZero) {
+    if (!contest.current) co_return false;
     contest.unposted.Add(starsCollected);
-    if (!Account().IsAuthenticated() || !Account().IsInternetReachable()) return finish(false);
-    contest.unposted.Post(Send, finish, !dontPostZero);
+    if (!Account().IsAuthenticated() || !Account().IsInternetReachable()) co_return false;
+    const bool accepted = AWAIT(contest.unposted.Post(Send, !dontPostZero));
+    if (accepted) Join();
+    co_return accepted;
 }
 
-void LeagueManager::EndLeague(Done callback) {
-    contest.End([](Done ended, const std::string& id) { LeagueClient().EndLeague(std::move(ended), id); },
-                [this, callback = std::move(callback)](bool ended) {
-                    if (ended) leagueActive = 0;
-                    callback(ended);
-                });
+Task<> LeagueManager::EndLeague(std::function<void(bool)> callback) {
+    return contest.End([](const std::string& id) { return LeagueClient().EndLeague(id); },
+                       [this, callback = std::move(callback)](bool ended) {
+                           if (ended) leagueActive = 0;
+                           callback(ended);
+                       });
 }
 
 void LeagueManager::ClearLeagueData() {

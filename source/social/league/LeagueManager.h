@@ -17,7 +17,6 @@ struct LeagueResponse;
 class LeagueManager : public engine::Singleton<LeagueManager> {
 public:
     static constexpr const char* CACHED_STARS = "LeagueCacheStars";
-    using Done = std::function<void(bool)>;
 
     const std::optional<LeagueData>& CurrentLeague() const { return contest.current; }
     // The finished league, until the player has ended it.
@@ -28,15 +27,16 @@ public:
     // `stage` counts from 1. After the last stage, the levels start over. Returns `stage` if there is no league.
     int LevelOfStage(int stage) const;
 
-    // Reloads both leagues. Always calls `callback`.
-    void GetLeagueDetails(std::function<void()> callback);
-    // Loads the standings of the current league, or of the old one if there is no current one.
-    void GetLeagueScore(Done callback);
-    // Every accepted post enters the player into the league, even one without stars.
-    void PostScore(int starsCollected, Done callback = {}, bool dontPostZero = true);
+    // Reloads both leagues.
+    engine::Task<> GetLeagueDetails();
+    // Loads the standings of the current league, or of the old one if there is no current one. Returns false after a
+    // failure.
+    engine::Task<bool> GetLeagueScore();
+    // Returns true if the backend has accepted the post. This enters the player into the league, even without stars.
+    engine::Task<bool> PostScore(int starsCollected, bool dontPostZero = true);
     // Ends the finished league. Grant its reward in `callback`: the player then gets it exactly once, even if the game
     // is killed at any point. Until then, the league and its reward come back at each start.
-    void EndLeague(Done callback);
+    engine::Task<> EndLeague(std::function<void(bool ended)> callback);
     // Forgets both leagues and the player's progress in them. Also needed when the player changes accounts.
     void ClearLeagueData();
     // Forgets both leagues when the profile is replaced, so that they are loaded again.
@@ -46,7 +46,6 @@ private:
     // Stores the league as the current or the old one. Returns false while the reward of another league is still
     // unclaimed.
     bool Apply(const LeagueResponse& reply);
-    void FetchStandings(std::function<void()> callback);
     void Join();
 
     Saved<int> leagueActive{"LeagueActive"};

@@ -43,19 +43,18 @@ void LeagueIntroPopup::InitData() {
 void LeagueIntroPopup::EnterDelegate() {
     SetHomeWaiting(true);
     enterBtn->interactable = false;
-    const auto answered = [self = WeakRef(this)](bool accepted) {
-        SetHomeWaiting(false);
-        if (accepted && HomeScreen::Instance()) HomeScreen::Instance()->UpdateStartLeagueUI();
-        if (self) self->Answered(accepted);
-    };
-    TheLeague().PostScore(0, answered, false);
+    Enter(this);
 }
 
-void LeagueIntroPopup::Answered(bool accepted) {
+Task<> LeagueIntroPopup::Enter(WeakRef<LeagueIntroPopup> popup) {
+    const bool accepted = AWAIT(TheLeague().PostScore(0, false));
+    SetHomeWaiting(false);
+    if (accepted && HomeScreen::Instance()) HomeScreen::Instance()->UpdateStartLeagueUI();
+    if (!popup) co_return;
     if (!accepted) TextFeedbackManager::ShowToast("strNoLBMsg");
-    if (accepted && entered) entered();
-    enterBtn->interactable = true;
-    ClosePopup(true);
+    if (accepted && popup->entered) popup->entered();
+    popup->enterBtn->interactable = true;
+    popup->ClosePopup(true);
 }
 
 // --- the standings
@@ -72,15 +71,14 @@ void LeaguePopup::InitData() {
         if (finished.GroupData) return Show(finished, false);
     }
     ShowLoading();
-    TheLeague().GetLeagueScore([self = WeakRef(this)](bool arrived) {
-        if (self) self->OnRequestResponse(arrived);
-    });
+    StartRoutine(Load());
 }
 
-void LeaguePopup::OnRequestResponse(bool arrived) {
+Routine LeaguePopup::Load() {
+    const bool arrived = AWAIT(TheLeague().GetLeagueScore());
     if (!arrived) {
         TextFeedbackManager::ShowToast("strNoLBMsg");
-        return Leave();
+        co_return Leave();
     }
     const bool isRunning = !TheLeague().OldLeague();
     const auto& league = isRunning ? TheLeague().CurrentLeague() : TheLeague().OldLeague();

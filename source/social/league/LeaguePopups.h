@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Task.h"
 #include "social/tournament/StandingsPopup.h"
 
 namespace brisklane {
@@ -17,7 +18,7 @@ public:
     WeakRef<CountDownTimer> timer;
 
 private:
-    void Answered(bool accepted);
+    static Task<> Enter(WeakRef<LeagueIntroPopup> popup);
     std::function<void()> entered;
 };
 BOOST_DESCRIBE_STRUCT(LeagueIntroPopup, (BasePopup), (enterBtn, timer, EnterDelegate))
@@ -30,7 +31,7 @@ public:
     void OnInfoDelegate();
 
 private:
-    void OnRequestResponse(bool arrived);
+    Routine Load();
     void Show(const LeagueData& league, bool isRunning);
     void Finish(const GenericRewardData* prize, int rank, std::function<void(bool ended)> answered) override;
 };

@@ -28,8 +28,6 @@ namespace brisklane {
 template <class Data>
 class Contest {
 public:
-    using Done = std::function<void(bool)>;
-
     // The keys name values in the profile: unposted stars, the contest that is being ended, and the id of the request
     // to end it. `post` is the kind of message that posts stars. `week` lists everything that the profile stores about
     // one week.
@@ -74,7 +72,7 @@ public:
 
     // Asks the backend to end the old contest. Grant the reward in `callback`: the player then gets it exactly once,
     // even if the game is killed at any point and the player continues on another device.
-    engine::Task<> End(std::function<void(Done, const std::string& id)> request, Done callback) {
+    engine::Task<> End(engine::Task<bool> (*request)(const std::string& id), std::function<void(bool ended)> callback) {
         if (old) {
             const SaveTransaction now;
             ending = engine::ToJson(*old);
@@ -88,12 +86,10 @@ public:
             // Another device may have ended the contest.
             if (!isSaved || endId.Get().empty()) co_return callback(false);
         }
-        const auto answered = [this, callback](bool ended) {
-            const SaveTransaction once;
-            if (ended) ClearEnding();
-            callback(ended);
-        };
-        request(answered, endId);
+        const bool ended = AWAIT(request(endId));
+        const SaveTransaction once;
+        if (ended) ClearEnding();
+        callback(ended);
     }
 
     // Keeps the player's old rank if the backend's list doesn't contain the player.

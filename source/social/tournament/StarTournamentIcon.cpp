@@ -34,7 +34,7 @@ void StarTournamentIcon::Initialize() {
 void StarTournamentIcon::Init() {
     const int unlockLevel = starTournamentConfig->UnlockLevel;
     if (Player().CurrentMatchThreeLevel < unlockLevel) return Object().SetActive(false);
-    Tournament().GetTournamentDetails([self = WeakRef(this)] {
+    Tournament().GetTournamentDetails().WhenDone([self = WeakRef(this)] {
         if (self) self->Show();
     });
 }

@@ -44,12 +44,11 @@ void StarTournamentPopup::Open() { PopupManager::Open(eGamePopups::STAR_TOURNAME
 
 void StarTournamentPopup::InitData() {
     ShowLoading();
-    Tournament().GetTournamentDetails([self = WeakRef(this)] {
-        if (self) self->Fetched();
-    });
+    StartRoutine(Load());
 }
 
-void StarTournamentPopup::Fetched() {
+Routine StarTournamentPopup::Load() {
+    AWAIT(Tournament().GetTournamentDetails());
     loadingObj->SetActive(false);
     if (const auto& old = Tournament().OldTournamentData())
         Show(*old, false);

@@ -21,7 +21,7 @@ public:
     void InitData() override;
 
 private:
-    void Fetched();
+    Routine Load();
     void Show(const StarTournamentData& tournament, bool isRunning);
     void Finish(const GenericRewardData* prize, int rank, std::function<void(bool ended)> answered) override;
 };

@@ -16,11 +16,10 @@ bool IsOpen() {
     return config && Player().CurrentMatchThreeLevel >= config->UnlockLevel;
 }
 
-void Send(int stars, std::function<void(bool)> answered) {
+Task<bool> Send(int stars) {
     const UserData& player = Player();
-    TournamentClient().PostScore(
-        {.level = player.CurrentMatchThreeLevel, .stars = stars, .name = player.PlayerName, .scoredAt = ScoredAt()},
-        std::move(answered));
+    return TournamentClient().PostScore(
+        {.level = player.CurrentMatchThreeLevel, .stars = stars, .name = player.PlayerName, .scoredAt = ScoredAt()});
 }
 
 }  // namespace
@@ -31,23 +30,18 @@ void StarsTournamentManager::PostScore(int starsCollected) {
         return;
     }
     contest.unposted.Add(starsCollected);
-    if (Account().IsAuthenticated() && Account().IsInternetReachable()) contest.unposted.Post(Send, [](bool) {});
+    if (Account().IsAuthenticated() && Account().IsInternetReachable()) contest.unposted.Post(Send);
 }
 
-void StarsTournamentManager::GetTournamentDetails(std::function<void()> callback) {
-    if (!Account().IsInternetReachable()) {
-        LoadSaved();
-        return callback();
-    }
+Task<> StarsTournamentManager::GetTournamentDetails() {
+    if (!Account().IsInternetReachable()) co_return LoadSaved();
     const bool lacksStars = CachedStars() > 0;  // the reply may not include these
-    TournamentClient().GetTournamentDetails(
-        [this, lacksStars, callback = std::move(callback)](std::optional<StarsTournamentResponse> response) {
-            if (response) Apply(std::move(*response));
-            if (!response || !contest.current || !(lacksStars || CachedStars() > 0) || !Account().IsAuthenticated())
-                return callback();
-            contest.unposted.Post(
-                Send, [this, callback](bool) { CachedStars() == 0 ? GetTournamentDetails(callback) : callback(); });
-        });
+    std::optional<StarsTournamentResponse> response = AWAIT(TournamentClient().GetTournamentDetails());
+    if (!response) co_return;
+    Apply(std::move(*response));
+    if (!contest.current || !(lacksStars || CachedStars() > 0) || !Account().IsAuthenticated()) co_return;
+    AWAIT(contest.unposted.Post(Send));
+    if (CachedStars() == 0) AWAIT(GetTournamentDetails());
 }
 
 void StarsTournamentManager::LoadSaved() {
@@ -72,9 +66,8 @@ void StarsTournamentManager::Apply(StarsTournamentResponse response) {
     StarTournamentData::SaveLocalCurrentTournament(*contest.current);
 }
 
-void StarsTournamentManager::EndTournament(std::function<void(bool)> callback) {
-    contest.End([](auto ended, const std::string& id) { TournamentClient().EndTournament(std::move(ended), id); },
-                std::move(callback));
+Task<> StarsTournamentManager::EndTournament(std::function<void(bool)> callback) {
+    return contest.End([](const std::string& id) { return TournamentClient().EndTournament(id); }, std::move(callback));
 }
 
 void StarsTournamentManager::LevelStarted() {

@@ -28,11 +28,11 @@ public:
     // Adds stars from any level to the running tournament, even if that isn't known yet. The first post enters the
     // player into the tournament.
     void PostScore(int starsCollected);
-    // Reloads both tournaments. Always calls `callback`.
-    void GetTournamentDetails(std::function<void()> callback);
+    // Reloads both tournaments.
+    engine::Task<> GetTournamentDetails();
     // Ends the finished tournament. Grant its reward in `callback`: the player then gets it exactly once, even if the
     // game is killed at any point. Until then, the tournament and its reward come back at each start.
-    void EndTournament(std::function<void(bool ended)> callback);
+    engine::Task<> EndTournament(std::function<void(bool ended)> callback);
     // Ends the finished tournament if it has no prize for the player, so that the next one begins.
     void LevelStarted();
     // Forgets both tournaments and the stars won in them. Also needed when the player changes accounts.

@@ -37,25 +37,24 @@ void UnpostedStars::Clear() {
     Outbox::Instance().Forget(post);
 }
 
-void UnpostedStars::Post(Send send, Done done, bool evenIfZero) {
-    if (auto last = Outbox::Instance().Bodies(post); !last.empty()) {
-        Outbox::Instance().SendAll().WhenDone(
-            [this, last = std::move(last), send = std::move(send), done = std::move(done), evenIfZero] {
-                if (Outbox::Instance().Bodies(post) == last) return done(false);  // no reply
-                Post(send, done, evenIfZero);
-            });
-        return;
+Task<bool> UnpostedStars::Post(Send send, bool evenIfZero) {
+    while (IsPosting()) {
+        const std::vector<std::string> last = Outbox::Instance().Bodies(post);
+        AWAIT(Outbox::Instance().SendAll());
+        if (Outbox::Instance().Bodies(post) == last) co_return false;  // no reply
     }
     MigrateOldStars();
     const int stars = unsent;
-    if (stars == 0 && !evenIfZero) return done(false);
-    const SaveTransaction now;
-    unsent = 0;  // the post contains them now
-    sent = stars;
-    send(stars, [this, stars, done = std::move(done)](bool accepted) {
-        if (!accepted && stars == 0) Outbox::Instance().Forget(post);  // let the player try to join again
-        done(accepted);
-    });
+    if (stars == 0 && !evenIfZero) co_return false;
+    const Task<bool> posting = [&] {
+        const SaveTransaction now;
+        unsent = 0;  // the post contains them now
+        sent = stars;
+        return send(stars);
+    }();
+    const bool accepted = co_await posting;
+    if (!accepted && stars == 0) Outbox::Instance().Forget(post);  // let the player try to join again
+    co_return accepted;
 }
 
 }  // namespace brisklane

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <fmt/format.h>
-#include <functional>
 #include <string>
 
 #include "backend/session/Outbox.h"
@@ -13,8 +12,7 @@ namespace brisklane {
 // reply. Saved in the profile.
 class UnpostedStars {
 public:
-    using Done = std::function<void(bool accepted)>;
-    using Send = std::function<void(int stars, Done)>;
+    using Send = Task<bool> (*)(int stars);
 
     // `key` is the stars' key in the profile, and `post` the kind of message that posts them.
     UnpostedStars(const char* key, OutboxKind post)
@@ -27,9 +25,9 @@ public:
     int Count() const;
     void Add(int stars);
     void Clear();
-    // Posts all stars. If there are none, posts only if `evenIfZero` is true. If an earlier post got no reply, sends
-    // that one again first.
-    void Post(Send send, Done done, bool evenIfZero = false);
+    // Posts all stars, and returns true if the backend has accepted them. If there are none, posts only if `evenIfZero`
+    // is true. If an earlier post got no reply, sends that one again first.
+    Task<bool> Post(Send send, bool evenIfZero = false);
 
 private:
     bool IsPosting() const { return !Outbox::Instance().Bodies(post).empty(); }
