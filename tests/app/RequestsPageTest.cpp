@@ -195,13 +195,12 @@ void RequestsPage::SendAllRequests() {
     auto& boards = LeaderboardClient();
     const std::vector<KeyValue> trophies{{"league_trophies", "2"}};
     EXPECT_TRUE(Finish(boards.PostScore({"Ann", open.at(1), 12, 30, trophies})));
-    Get<LeaderboardResponseData>([&](auto callback) { boards.GetGlobalLeaderboard(callback); });
-    Get<LeaderboardResponseData>([&](auto callback) { boards.GetCountryLeaderboard("de", callback); });
-    Get<QuvoLeaderboardManager::Players>([&](auto callback) { boards.GetFriendsLeaderboard(callback); });
-    Get<std::vector<TeamLeaderboardResponseItem>>([&](auto callback) { boards.GetTeamsLeaderboard(callback); });
-    Get<QuvoLeaderboardManager::Players>(
-        [&](auto callback) { boards.GetTeamMembersLeaderboard(open.at(0), callback); });
-    CallAndWait<int>([&](auto callback) { boards.GetTeamScore(open.at(0), callback); });
+    Get(boards.GetGlobalLeaderboard());
+    Get(boards.GetCountryLeaderboard("de"));
+    Get(boards.GetFriendsLeaderboard());
+    Get(boards.GetTeamsLeaderboard());
+    Get(boards.GetTeamMembersLeaderboard(open.at(0)));
+    Get(boards.GetTeamScore(open.at(0)));
     EXPECT_TRUE(Finish(QuvoBattlePassAPIManager::Instance().UpdateBattlePass({.transactionId = "GPA.2"})));
 
     auto& league = LeagueClient();

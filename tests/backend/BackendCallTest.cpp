@@ -10,17 +10,12 @@ using Numbers = std::optional<std::vector<Value>>;
 
 class BackendCallTest : public AccountTest {
 protected:
-    Task<Numbers> GetNumbers() {
-        const TaskSource<Numbers> received;
-        Fetch<std::vector<Value>>({"GetNumbers", "GET", "/numbers"},
-                                  [received](Numbers numbers) { received.SetResult(numbers); });
-        return received.GetTask();
-    }
+    Task<Numbers> GetNumbers() { return Fetch<std::vector<Value>>({"GetNumbers", "GET", "/numbers"}); }
 };
 
 }  // namespace
 
-TEST_F(BackendCallTest, CallbackReceivesOneResult) {
+TEST_F(BackendCallTest, FetchReturnsARecordOnlyAfterASuccess) {
     EXPECT_FALSE(Finish(GetNumbers())) << "before anybody is signed in";
     EXPECT_TRUE(log.Has("GetNumbers Exception "));
     SignInAsGuest("ann");

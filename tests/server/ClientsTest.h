@@ -21,12 +21,6 @@ protected:
         EXPECT_TRUE(response);
         return response.value_or(Record());
     }
-    template <class Record>
-    Record Get(const std::function<void(std::function<void(std::optional<Record>)>)>& call) {
-        const auto response = CallAndWait<std::optional<Record>>(call);
-        EXPECT_TRUE(response);
-        return response.value_or(Record());
-    }
     void ExpectSuccess(const std::function<void(std::function<void(bool)>)>& call) {
         EXPECT_TRUE(CallAndWait<bool>(call));
     }

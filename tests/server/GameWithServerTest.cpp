@@ -52,18 +52,11 @@ TEST_F(GameWithServer, PlayerCompetesOnLeaderboardsAndInContests) {
     auto& boards = LeaderboardClient();
     auto& league = LeagueClient();
     auto& stars = TournamentClient();
-    EXPECT_EQ(Get<LeaderboardResponseData>([&](auto callback) { boards.GetGlobalLeaderboard(callback); }).scores.size(),
-              100u);
-    EXPECT_EQ(Get<LeaderboardResponseData>([&](auto callback) {
-                  boards.GetCountryLeaderboard("de", callback);
-              }).scores.size(),
-              100u);
-    const auto teams =
-        Get<std::vector<TeamLeaderboardResponseItem>>([&](auto callback) { boards.GetTeamsLeaderboard(callback); });
-    EXPECT_EQ(CallAndWait<int>([&](auto callback) { boards.GetTeamScore(teams[0].tid, callback); }), teams[0].score);
-    EXPECT_FALSE(Get<QuvoLeaderboardManager::Players>([&](auto callback) {
-                     boards.GetTeamMembersLeaderboard(teams[0].tid, callback);
-                 }).empty());
+    EXPECT_EQ(Get(boards.GetGlobalLeaderboard()).scores.size(), 100u);
+    EXPECT_EQ(Get(boards.GetCountryLeaderboard("de")).scores.size(), 100u);
+    const auto teams = Get(boards.GetTeamsLeaderboard());
+    EXPECT_EQ(Get(boards.GetTeamScore(teams[0].tid)).score, teams[0].score);
+    EXPECT_FALSE(Get(boards.GetTeamMembersLeaderboard(teams[0].tid)).empty());
 
     EXPECT_FALSE(Finish(league.GetLeagueScore()));
     EXPECT_GT(Get(league.GetLeagueDetails()).seed, 0);

@@ -18,34 +18,30 @@ Task<bool> QuvoLeaderboardManager::PostScore(const LeaderboardPostRequestData& p
     return Outbox::Instance().Enqueue(OutboxKind::Score, ToJson(postRequestData));
 }
 
-void QuvoLeaderboardManager::GetGlobalLeaderboard(Callback<LeaderboardResponseData> callback) {
-    Fetch<LeaderboardResponseData>({"GetGlobalLeaderboard", "GET", Board("global") + "/players"}, std::move(callback));
+Task<std::optional<LeaderboardResponseData>> QuvoLeaderboardManager::GetGlobalLeaderboard() {
+    return Fetch<LeaderboardResponseData>({"GetGlobalLeaderboard", "GET", Board("global") + "/players"});
 }
 
-void QuvoLeaderboardManager::GetCountryLeaderboard(const std::string& countryCode,
-                                                   Callback<LeaderboardResponseData> callback) {
-    Fetch<LeaderboardResponseData>({"GetCountryLeaderboard", "GET", Board(countryCode) + "/players"},
-                                   std::move(callback));
+Task<std::optional<LeaderboardResponseData>> QuvoLeaderboardManager::GetCountryLeaderboard(
+    const std::string& countryCode) {
+    return Fetch<LeaderboardResponseData>({"GetCountryLeaderboard", "GET", Board(countryCode) + "/players"});
 }
 
-void QuvoLeaderboardManager::GetFriendsLeaderboard(Callback<Players> callback) {
-    Fetch<Players>({"GetFriendsLeaderboard", "GET", Board("friends")}, std::move(callback));
+Task<std::optional<QuvoLeaderboardManager::Players>> QuvoLeaderboardManager::GetFriendsLeaderboard() {
+    return Fetch<Players>({"GetFriendsLeaderboard", "GET", Board("friends")});
 }
 
-void QuvoLeaderboardManager::GetTeamsLeaderboard(Callback<std::vector<TeamLeaderboardResponseItem>> callback) {
-    Fetch<std::vector<TeamLeaderboardResponseItem>>({"GetTeamsLeaderboard", "GET", Board("global") + "/teams"},
-                                                    std::move(callback));
+Task<std::optional<std::vector<TeamLeaderboardResponseItem>>> QuvoLeaderboardManager::GetTeamsLeaderboard() {
+    return Fetch<std::vector<TeamLeaderboardResponseItem>>({"GetTeamsLeaderboard", "GET", Board("global") + "/teams"});
 }
 
-void QuvoLeaderboardManager::GetTeamMembersLeaderboard(const std::string& teamId, Callback<Players> callback) {
-    Fetch<Players>({"GetTeamMembersLeaderboard", "GET", TeamBoard(teamId) + "/members"}, std::move(callback));
+Task<std::optional<QuvoLeaderboardManager::Players>> QuvoLeaderboardManager::GetTeamMembersLeaderboard(
+    const std::string& teamId) {
+    return Fetch<Players>({"GetTeamMembersLeaderboard", "GET", TeamBoard(teamId) + "/members"});
 }
 
-void QuvoLeaderboardManager::GetTeamScore(const std::string& teamId, std::function<void(int)> callback) {
-    Fetch<TeamScoreResponse>({"GetTeamScore", "GET", TeamBoard(teamId)},
-                             [callback = std::move(callback)](const std::optional<TeamScoreResponse>& team) {
-                                 if (team && callback) callback(team->score);
-                             });
+Task<std::optional<TeamScoreResponse>> QuvoLeaderboardManager::GetTeamScore(const std::string& teamId) {
+    return Fetch<TeamScoreResponse>({"GetTeamScore", "GET", TeamBoard(teamId)});
 }
 
 }  // namespace brisklane

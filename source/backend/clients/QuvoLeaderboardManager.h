@@ -1,6 +1,5 @@
 #pragma once
 
-#include <functional>
 #include <optional>
 #include <string>
 #include <vector>
@@ -11,23 +10,19 @@
 
 namespace brisklane {
 
-// Requests leaderboards of players and teams from the backend. Callbacks are called once, on the main thread. After a
-// failure, they receive `nullopt`.
+// Requests leaderboards of players and teams from the backend. After a failure, they return `nullopt`.
 class QuvoLeaderboardManager : public engine::Singleton<QuvoLeaderboardManager> {
 public:
-    template <class Record>
-    using Callback = std::function<void(std::optional<Record>)>;
     using Players = std::vector<LeaderboardResponseItem>;
 
     engine::Task<bool> PostScore(const LeaderboardPostRequestData& postRequestData);
 
-    void GetGlobalLeaderboard(Callback<LeaderboardResponseData> callback);
-    void GetCountryLeaderboard(const std::string& countryCode, Callback<LeaderboardResponseData> callback);
-    void GetFriendsLeaderboard(Callback<Players> callback);
-    void GetTeamsLeaderboard(Callback<std::vector<TeamLeaderboardResponseItem>> callback);
-    void GetTeamMembersLeaderboard(const std::string& teamId, Callback<Players> callback);
-    // Unlike other callbacks, this one isn't called after a failure.
-    void GetTeamScore(const std::string& teamId, std::function<void(int score)> callback);
+    engine::Task<std::optional<LeaderboardResponseData>> GetGlobalLeaderboard();
+    engine::Task<std::optional<LeaderboardResponseData>> GetCountryLeaderboard(const std::string& countryCode);
+    engine::Task<std::optional<Players>> GetFriendsLeaderboard();
+    engine::Task<std::optional<std::vector<TeamLeaderboardResponseItem>>> GetTeamsLeaderboard();
+    engine::Task<std::optional<Players>> GetTeamMembersLeaderboard(const std::string& teamId);
+    engine::Task<std::optional<TeamScoreResponse>> GetTeamScore(const std::string& teamId);
 };
 
 inline QuvoLeaderboardManager& LeaderboardClient() { return QuvoLeaderboardManager::Instance(); }

@@ -12,7 +12,6 @@
 #pragma once
 
 #include <functional>
-#include <memory>
 #include <optional>
 #include <stop_token>
 #include <string>
@@ -76,31 +75,14 @@ Value ParseReply(const std::string& body);
 template <class Record>
 Task<std::optional<Record>> Fetch(BackendCall call) {
     std::optional<Record> record;
-    const std::function<void(const std::string&)> read = [&record](const std::string& body) {
+    AWAIT(Send(std::move(call), [&record](const std::string& body) {
         const Value value = ParseReply(body);
         if (value.IsNone()) return;
         Record whole{};
         ReadInto(whole, value);
         record = std::move(whole);
-    };
-    AWAIT(Send(std::move(call), read));
+    }));
     co_return record;
-}
-template <class Record>
-Task<> Fetch(BackendCall call, std::function<void(std::optional<Record>)> callback) {
-    const auto record = std::make_shared<std::optional<Record>>();
-    return SendWithCallback(
-        std::move(call),
-        [record, callback = std::move(callback)](bool succeeded) {
-            if (callback) callback(succeeded ? std::move(*record) : std::nullopt);
-        },
-        [record](const std::string& body) {
-            const Value value = ParseReply(body);
-            if (value.IsNone()) return;
-            Record whole{};
-            ReadInto(whole, value);
-            *record = std::move(whole);
-        });
 }
 
 }  // namespace brisklane

@@ -38,17 +38,13 @@ LeaderboardUserData OwnRow(const std::vector<LeaderboardUserData>& rows, int ran
     return place;
 }
 
-// Sends waiting scores first, so that the boards include the player's latest one.
-engine::Task<> SendPendingScore() {
-    return Outbox::Instance().Bodies(OutboxKind::Score).empty() ? engine::FinishedTask() : Outbox::Instance().SendAll();
-}
-
-// Returns a callback that converts the reply with `read` and passes the result to `callback`.
-template <class Callback, class Read>
-auto ConvertReply(Read read, Callback callback) {
-    return [read, callback = std::move(callback)](const auto& reply) {
-        callback(reply ? std::optional(read(*reply)) : std::nullopt);
-    };
+// Converts a reply with `read`.
+template <class Reply, class Read>
+engine::Task<std::optional<std::invoke_result_t<Read, Reply>>> Convert(engine::Task<std::optional<Reply>> request,
+                                                                       Read read) {
+    const std::optional<Reply> reply = co_await request;
+    if (!reply) co_return std::nullopt;
+    co_return read(*reply);
 }
 
 auto ReadPlayers(PlayerLeaderboard& board) {
@@ -60,18 +56,28 @@ auto ReadPlayers(PlayerLeaderboard& board) {
     };
 }
 
+std::vector<ClanMemberInfo> ReadMembers(const QuvoLeaderboardManager::Players& players) {
+    std::vector<ClanMemberInfo> members;
+    for (const LeaderboardResponseItem& player : players) {
+        ClanMemberInfo& member = members.emplace_back();
+        member.Rank = static_cast<int>(members.size());
+        member.ID = player.uid;
+        member.Name = player.name;
+        member.Level = player.level;
+        member.TotalStars = player.stars;
+    }
+    return members;
+}
+
 }  // namespace
 
 template <class Row>
-void LeaderboardTable<Row>::Fetch() {
-    if (state != LeaderboardState::Missing && state != LeaderboardState::Failed) return;
+engine::Task<> LeaderboardTable<Row>::Fetch() {
+    if (state != LeaderboardState::Missing && state != LeaderboardState::Failed) co_return;
     state = LeaderboardState::Requested;
-    SendPendingScore().WhenDone(
-        [this] { request([this](std::optional<std::vector<Row>> rows) { OnReply(std::move(rows)); }); });
-}
-
-template <class Row>
-void LeaderboardTable<Row>::OnReply(std::optional<std::vector<Row>> rows) {
+    // Send waiting scores first, so that the board includes the player's latest one.
+    if (!Outbox::Instance().Bodies(OutboxKind::Score).empty()) AWAIT(Outbox::Instance().SendAll());
+    std::optional<std::vector<Row>> rows = AWAIT(request());
     const bool isOutdated = state == LeaderboardState::Outdated;
     hasFailed = !rows;
     state = isOutdated ? LeaderboardState::Missing : rows ? LeaderboardState::Loaded : LeaderboardState::Failed;
@@ -87,15 +93,13 @@ void LeaderboardTable<Row>::OnReply(std::optional<std::vector<Row>> rows) {
 template class LeaderboardTable<LeaderboardUserData>;
 
 LeaderboardManager::LeaderboardManager()
-    : World([this](auto callback) {
-          LeaderboardClient().GetGlobalLeaderboard(ConvertReply(ReadPlayers(World), callback));
+    : World([this] { return Convert(LeaderboardClient().GetGlobalLeaderboard(), ReadPlayers(World)); }),
+      Country([this] {
+          const std::string country = boost::to_lower_copy(Player().PlayerCountry);
+          return Convert(LeaderboardClient().GetCountryLeaderboard(country), ReadPlayers(Country));
       }),
-      Country([this](auto callback) {
-          LeaderboardClient().GetCountryLeaderboard(boost::to_lower_copy(Player().PlayerCountry),
-                                                    ConvertReply(ReadPlayers(Country), callback));
-      }),
-      Friends([](auto callback) { LeaderboardClient().GetFriendsLeaderboard(ConvertReply(RankFriends, callback)); }),
-      Teams([](auto callback) { LeaderboardClient().GetTeamsLeaderboard(ConvertReply(RankTeams, callback)); }),
+      Friends([] { return Convert(LeaderboardClient().GetFriendsLeaderboard(), RankFriends); }),
+      Teams([] { return Convert(LeaderboardClient().GetTeamsLeaderboard(), RankTeams); }),
       account(Session().account.StopToken()) {
     Register();
     AccountLinks().FriendsSent.Add([this] {
@@ -138,26 +142,13 @@ void LeaderboardManager::ClearAfterAccountChange() {
     Friends.Changed();
 }
 
-void LeaderboardManager::GetTeamMembersLeaderboard(const std::string& teamId,
-                                                   std::function<void(std::vector<ClanMemberInfo>)> callback) {
-    LeaderboardClient().GetTeamMembersLeaderboard(
-        teamId, [callback = std::move(callback)](const std::optional<QuvoLeaderboardManager::Players>& players) {
-            if (!players) return;
-            std::vector<ClanMemberInfo> members;
-            for (const LeaderboardResponseItem& player : *players) {
-                ClanMemberInfo& member = members.emplace_back();
-                member.Rank = static_cast<int>(members.size());
-                member.ID = player.uid;
-                member.Name = player.name;
-                member.Level = player.level;
-                member.TotalStars = player.stars;
-            }
-            callback(std::move(members));
-        });
+engine::Task<std::optional<std::vector<ClanMemberInfo>>> LeaderboardManager::GetTeamMembersLeaderboard(
+    const std::string& teamId) {
+    return Convert(LeaderboardClient().GetTeamMembersLeaderboard(teamId), ReadMembers);
 }
 
-void LeaderboardManager::GetTeamScore(const std::string& teamId, std::function<void(int)> callback) {
-    LeaderboardClient().GetTeamScore(teamId, std::move(callback));
+engine::Task<std::optional<int>> LeaderboardManager::GetTeamScore(const std::string& teamId) {
+    return Convert(LeaderboardClient().GetTeamScore(teamId), [](const TeamScoreResponse& team) { return team.score; });
 }
 
 }  // namespace brisklane

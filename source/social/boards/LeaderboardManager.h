@@ -8,6 +8,7 @@
 
 #include "engine/core/Event.h"
 #include "engine/core/Singleton.h"
+#include "engine/core/Task.h"
 #include "game/interfaces/LiveEvents.h"
 #include "social/boards/LeaderboardRows.h"
 #include "social/teams/ClanInfo.h"
@@ -25,9 +26,9 @@ enum class LeaderboardState {
 template <class Row>
 class LeaderboardTable {
 public:
-    // Receives the rows, or `std::nullopt` if the request failed.
-    using Callback = std::function<void(std::optional<std::vector<Row>>)>;
-    explicit LeaderboardTable(std::function<void(Callback)> request) : request(std::move(request)) {}
+    // Returns the rows, or `std::nullopt` if the request failed.
+    using Request = std::function<engine::Task<std::optional<std::vector<Row>>>()>;
+    explicit LeaderboardTable(Request request) : request(std::move(request)) {}
 
     std::vector<Row> Rows;
     engine::Event<> Changed;
@@ -37,8 +38,7 @@ public:
     // After a failed request, earlier rows stay until a request succeeds.
     bool HasRows() const { return !Rows.empty() && (IsDone() || hasFailed); }
     // Does nothing if the board is loaded or already requested.
-    void Fetch();
-    void OnReply(std::optional<std::vector<Row>> rows);
+    engine::Task<> Fetch();
     // Call this when the player's score or team has changed.
     void Invalidate() {
         if (state == LeaderboardState::Requested) state = LeaderboardState::Outdated;
@@ -46,7 +46,7 @@ public:
     }
 
 private:
-    const std::function<void(Callback)> request;
+    const Request request;
     LeaderboardState state = LeaderboardState::Missing;
     bool hasFailed = false;
 };
@@ -76,10 +76,9 @@ public:
     LeaderboardTable<LeaderboardUserData> Friends;  // only if the account is linked with the social network
     LeaderboardTable<ClanLeaderboardItemInfo> Teams;
 
-    // `GetTeamMembersLeaderboard` and `GetTeamScore` never call back if the request fails.
-    void GetTeamMembersLeaderboard(const std::string& teamId,
-                                   std::function<void(std::vector<ClanMemberInfo>)> callback);
-    void GetTeamScore(const std::string& teamId, std::function<void(int)> callback);
+    // These return `std::nullopt` if the request fails.
+    engine::Task<std::optional<std::vector<ClanMemberInfo>>> GetTeamMembersLeaderboard(const std::string& teamId);
+    engine::Task<std::optional<int>> GetTeamScore(const std::string& teamId);
 
 private:
     // If the player has changed accounts, removes the old account's data from the boards.

@@ -86,9 +86,7 @@ Task<> TeamManager::Load() {
     }
     Apply(*response);
     const std::string team = myClan->ClanId;
-    LeaderboardManager::Instance().GetTeamScore(team, [this, team](int score) {
-        if (ClanInfo* clan = FindMyClan(team)) clan->Score = score;
-    });
+    LoadScore(team);
     std::optional<std::vector<ClanMemberInfo>> members = AWAIT(GetTeamMembers(team));
     if (wanted.stop_requested()) co_return;
     if (members) {
@@ -97,6 +95,12 @@ Task<> TeamManager::Load() {
         SettleFee(myClan->OwnerId == Account().UserId());
     }
     FinishLoading(true);
+}
+
+Task<> TeamManager::LoadScore(std::string team) {
+    const std::optional<int> score = AWAIT(LeaderboardManager::Instance().GetTeamScore(team));
+    ClanInfo* clan = FindMyClan(team);
+    if (clan && score) clan->Score = *score;
 }
 
 void TeamManager::FinishLoading(bool hasTeam) {

@@ -74,6 +74,7 @@ private:
     friend Singleton;
     void Initialize() override;
     engine::Task<> Load();
+    engine::Task<> LoadScore(std::string team);
     void FinishLoading(bool hasTeam);
     void Changed();
     void Apply(const UserTeamResponseData& response);

@@ -92,7 +92,10 @@ Routine ClanInfoPopup::Load() {
     team->Score = clanInfo.Score;  // keep it until it has been loaded again
     clanInfo = std::move(*team);
     AddMembers();
-    FetchScore();
+    const std::optional<int> score = AWAIT(LeaderboardManager::Instance().GetTeamScore(clanInfo.ClanId));
+    if (!score) co_return;
+    clanInfo.Score = *score;
+    facts->Show(clanInfo);
 }
 
 void ClanInfoPopup::AddMembers() {
@@ -102,14 +105,6 @@ void ClanInfoPopup::AddMembers() {
     applyBtnObj->SetActive(!isOpen);
     reportTeamBtnObj->SetActive(true);
     ShowRows<ClanMemberPanel>(*listContents, clanMemberPanelPrefab, clanInfo.Members);
-}
-
-void ClanInfoPopup::FetchScore() {
-    LeaderboardManager::Instance().GetTeamScore(clanInfo.ClanId, [self = WeakRef(this)](int score) {
-        if (!self) return;
-        self->clanInfo.Score = score;
-        self->facts->Show(self->clanInfo);
-    });
 }
 
 // --- joining

@@ -28,7 +28,6 @@ public:
 private:
     Routine Load();
     void AddMembers();
-    void FetchScore();
     // If the player may not join, shows the reason and returns false.
     bool CheckCanJoin() const;
 
