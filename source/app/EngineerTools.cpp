@@ -214,10 +214,8 @@ Task<std::string> ListRequests(std::string) {
 Task<std::string> Post(std::string rest) {
     if (RestRequestManager::PostReqObj()) throw Exception("another request is still running");
     const std::size_t blank = std::min(rest.find(' '), rest.size());
-    const TaskSource<bool> answered;
-    RestRequestManager::Get().HttpPostReuest(rest.substr(0, blank), rest.substr(std::min(blank + 1, rest.size())),
-                                             [answered](bool failed) { answered.SetResult(failed); });
-    const bool failed = AWAIT(answered.GetTask());
+    const bool failed = AWAIT(
+        RestRequestManager::Get().HttpPostReuest(rest.substr(0, blank), rest.substr(std::min(blank + 1, rest.size()))));
     co_return failed ? "failed" : "done";
 }
 
@@ -287,9 +285,7 @@ Task<std::string> EditLevel(std::string file) {
 }
 
 Task<std::string> MakeGuest(std::string) {
-    const TaskSource<std::string> answered;
-    Account().DeviceAuthetication([answered](const std::string& failure) { answered.SetResult(failure); });
-    const std::string failure = AWAIT(answered.GetTask());
+    const std::string failure = AWAIT(Account().DeviceAuthetication());
     co_return failure.empty() ? "Signed in as " + Account().UserId() : failure;
 }
 

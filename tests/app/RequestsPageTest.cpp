@@ -230,7 +230,7 @@ void RequestsPage::SendAllRequests() {
     EXPECT_EQ(Finish(accounts.LinkWithGoogle("google:carol")), AccountResult::ACCOUNT_LOGIN);
     EXPECT_EQ(Finish(accounts.EnterLinkedAccount()), AccountChange::Changed);
     Finish(PreviousAccount::Instance().Settle());
-    ExpectSuccess([&](auto callback) { accounts.DeleteUser(callback); });
+    EXPECT_TRUE(Finish(accounts.DeleteUser()));
 }
 
 // Requests files by their addresses, and sends reports.

@@ -77,12 +77,8 @@ protected:
         return change.Result() == AccountChange::Changed ? result : AccountResult::FAILED;
     }
     bool UnlinkGoogle() { return Finish(AccountLinks().LogoutWithGoogle()); }
-    bool LeaveAccount() {
-        return CallAndWait([this](auto callback) { AccountLinks().LeaveAccount(callback); });
-    }
-    bool DeleteUser() {
-        return CallAndWait([this](auto callback) { AccountLinks().DeleteUser(callback); });
-    }
+    bool LeaveAccount() { return Finish(AccountLinks().LeaveAccount()); }
+    bool DeleteUser() { return Finish(AccountLinks().DeleteUser()); }
 
     // Connects the game to the server with this name. Creates a new server if there is none.
     void GoTo(const std::string& name) {

@@ -185,7 +185,7 @@ TEST_F(AccountTest, LateReplyForAFormerAccountChangesNothing) {
     SignInAsGuest("ann");
     SetIdentityReply("refresh", "ann", 2, "[]", 1);
     const Task<AuthIdentityToken> late = backend.RefreshIdentityToken();
-    EXPECT_TRUE(CallAndWait<bool>([&](auto callback) { accounts.DeleteUser(callback); }));
+    EXPECT_TRUE(Finish(accounts.DeleteUser()));
     EXPECT_EQ(Finish(late), AuthIdentityToken());
     EXPECT_EQ(backend.authService->State(), AuthState::None);
     EXPECT_FALSE(std::filesystem::exists(IdentityFile()));

@@ -148,16 +148,13 @@ TEST_F(Timers, PostReportsOnlyWhetherItFailed) {
     kit::LocalServer server(
         [](const auto& request) { return kit::LocalServer::Response{request.Target == "/good" ? 204 : 500}; });
     const auto post = [&](const std::string& address) {
-        std::optional<bool> failed;
-        RestRequestManager::Get().HttpPostReuest(address, R"({"name":"Jörg"})", [&](bool bad) { failed = bad; });
+        const Task<bool> failed = RestRequestManager::Get().HttpPostReuest(address, R"({"name":"Jörg"})");
         EXPECT_TRUE(RestRequestManager::PostReqObj());
-        const auto end = std::chrono::steady_clock::now() + 20s;
-        while (!failed && std::chrono::steady_clock::now() < end) RunFrame();
-        return failed;
+        return Finish(failed);
     };
-    EXPECT_EQ(post(server.Address() + "/good"), false);
-    EXPECT_EQ(post(server.Address() + "/bad"), true);
-    EXPECT_EQ(post(kit::LocalServer::ClosedAddress()), true);
+    EXPECT_FALSE(post(server.Address() + "/good"));
+    EXPECT_TRUE(post(server.Address() + "/bad"));
+    EXPECT_TRUE(post(kit::LocalServer::ClosedAddress()));
     EXPECT_FALSE(RestRequestManager::PostReqObj());
     EXPECT_EQ(server.Requests().at(0).Body, R"({"name":"J?rg"})");
     EXPECT_EQ(server.Requests().at(0).Headers.at("content-type"), "application/json");

@@ -5,7 +5,6 @@
 #include <gtest/gtest.h>
 #include <string>
 #include <string_view>
-#include <type_traits>
 #include <vector>
 
 #include "engine/core/Clock.h"
@@ -67,10 +66,9 @@ protected:
     }
     void RunUntilDone(const engine::TaskBase& task);
     // Calls `start`, waits for its callback like `Finish`, and returns what the callback receives.
-    template <class T = bool>
-    T CallAndWait(const std::type_identity_t<std::function<void(std::function<void(T)>)>>& start) {
-        const engine::TaskSource<T> received;
-        start([received](T value) { received.SetResult(std::move(value)); });
+    bool CallAndWait(const std::function<void(std::function<void(bool)>)>& start) {
+        const engine::TaskSource<bool> received;
+        start([received](bool value) { received.SetResult(value); });
         return Finish(received.GetTask());
     }
 

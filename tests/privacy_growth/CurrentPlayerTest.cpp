@@ -35,10 +35,7 @@ protected:
         Run(2);
     }
     void DeleteProfile() {
-        std::optional<bool> deleted;
-        Account().DeleteProfile([&](bool done) { deleted = done; });
-        ASSERT_TRUE(Await([&] { return deleted.has_value(); }));
-        ASSERT_TRUE(*deleted);
+        ASSERT_TRUE(Finish(Account().DeleteProfile()));
         DeletePlayerData();
     }
 

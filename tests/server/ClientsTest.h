@@ -21,9 +21,6 @@ protected:
         EXPECT_TRUE(response);
         return response.value_or(Record());
     }
-    void ExpectSuccess(const std::function<void(std::function<void(bool)>)>& call) {
-        EXPECT_TRUE(CallAndWait<bool>(call));
-    }
 
     kit::RealBackend services;
     QuvoAuthenticationManager& accounts = AccountLinks();

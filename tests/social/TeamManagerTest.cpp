@@ -146,7 +146,7 @@ TEST_F(TeamManagerTest, GiftRemainsUntilTheOutcomeOfItsClaimIsKnown) {
         Load();
     };
     const auto claim = [&](const char* gifter) {
-        return CallAndWait<bool>([&](auto callback) {
+        return CallAndWait([&](auto callback) {
             const auto& gifts = lives.LivesInventoryList();
             const auto gift = std::ranges::find(gifts, gifter, &LivesInvertoryItemInfo::ID);
             if (gift == gifts.end()) throw std::runtime_error("the gift is missing");

@@ -55,10 +55,8 @@ Task<> QuvoAuthenticationManager::LoadUserIdentity(std::stop_token stop) {
     return *finding;
 }
 
-Task<> QuvoAuthenticationManager::GuestAuthentication(std::stop_token stop,
-                                                      std::function<void(const std::string&)> callback) {
-    const std::string failure = AWAIT(AccountSearch::SignInAsGuest(std::move(stop)));
-    if (callback) callback(failure);
+Task<std::string> QuvoAuthenticationManager::GuestAuthentication(std::stop_token stop) {
+    return AccountSearch::SignInAsGuest(std::move(stop));
 }
 
 // --- sign-in providers
@@ -121,7 +119,7 @@ Task<AccountChange> QuvoAuthenticationManager::EnterLinkedAccount(std::stop_toke
     }
     if (change == AccountChange::Changed) Session().AuthService().ForgetRefused();
     // After "Cancel", the player has no interest in errors.
-    co_return change != AccountChange::Changed && stop.stop_requested() ? AccountChange::Declined : change;
+    co_return change != AccountChange::Changed&& stop.stop_requested() ? AccountChange::Declined : change;
 }
 
 void QuvoAuthenticationManager::EnterLinkedAccountLater() {
@@ -159,15 +157,13 @@ bool QuvoAuthenticationManager::HasProvider(const AuthProvider& provider) const 
 }
 
 // Don't use the outbox, because the friends are sent again at each start.
-void QuvoAuthenticationManager::SocialBefriend(int provider, std::vector<std::string> friendsId) {
-    SendWithCallback({.Name = "SocialBefriend",
-                      .Method = "POST",
-                      .Path = "/v1.0/friends/social/befriend",
-                      .Body = ToJson(SocialBefriendRequestData{std::move(friendsId), provider}),
-                      .RefreshesToken = false},
-                     [this](bool sent) {
-                         if (sent) FriendsSent();
-                     });
+Task<> QuvoAuthenticationManager::SocialBefriend(int provider, std::vector<std::string> friendsId) {
+    const bool sent = AWAIT(Send({.Name = "SocialBefriend",
+                                  .Method = "POST",
+                                  .Path = "/v1.0/friends/social/befriend",
+                                  .Body = ToJson(SocialBefriendRequestData{std::move(friendsId), provider}),
+                                  .RefreshesToken = false}));
+    if (sent) FriendsSent();
 }
 
 // --- renaming and deleting
@@ -201,43 +197,39 @@ bool QuvoAuthenticationManager::IsDisconnected() const {
     return user.IsValid() && user.IsAnonymous() && RememberedLinks::WasEverLinked(user.ID);
 }
 
-Task<> QuvoAuthenticationManager::LeaveAccount(std::function<void(bool)> callback) {
+Task<bool> QuvoAuthenticationManager::LeaveAccount() {
     const SignInScope underWay;
-    bool left = false;
     try {
-        left = AWAIT(SaveForNextPlayer());
+        const bool isSaved = AWAIT(SaveForNextPlayer());
         const std::string account = Session().userID;
         // If the account was deleted on another device, the progress now belongs to a guest, who can't return.
-        if (!RememberedLinks::WasEverLinked(account)) left = false;
-        if (left) {
-            OpenOrders::ChangeBuyer("", account);
-            // First, because the game may be killed: as long as it knows the account, it gets the progress back.
-            CustomDataManager::Instance()->Delete();
-            ForgetAccount();
-        }
+        if (!isSaved || !RememberedLinks::WasEverLinked(account)) co_return false;
+        OpenOrders::ChangeBuyer("", account);
+        // First, because the game may be killed: as long as it knows the account, it gets the progress back.
+        CustomDataManager::Instance()->Delete();
+        ForgetAccount();
+        co_return true;
     } catch (const std::exception& error) {
         LogWarning("LeaveAccount Exception {}", error.what());
-        left = false;
     }
-    if (callback) callback(left);
+    co_return false;
 }
 
-Task<> QuvoAuthenticationManager::DeleteUser(std::function<void(bool)> callback) {
+Task<bool> QuvoAuthenticationManager::DeleteUser() {
     const SignInScope underWay;
-    bool deleted = false;
     try {
         // If the player has left a guest for this account, the backend may still have the guest's data.
         const Reply settled = AWAIT(PreviousAccount::Instance().SettleWithoutTeam());
-        if (settled != Reply::None) deleted = AWAIT(GDPRDeleteRequest());
-        if (deleted) {
-            OpenOrders::ChangeBuyer(Session().userID, "");  // this account can't return
-            ForgetAccount();
-        }
+        if (settled == Reply::None) co_return false;
+        const bool deleted = AWAIT(GDPRDeleteRequest());
+        if (!deleted) co_return false;
+        OpenOrders::ChangeBuyer(Session().userID, "");  // this account can't return
+        ForgetAccount();
+        co_return true;
     } catch (const std::exception& error) {
         LogWarning("DeleteUser Exception {}", error.what());
-        deleted = false;
     }
-    if (callback) callback(deleted);
+    co_return false;
 }
 
 void QuvoAuthenticationManager::ForgetAccount() {

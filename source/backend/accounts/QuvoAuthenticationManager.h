@@ -1,7 +1,6 @@
 #pragma once
 
 #include <boost/describe/enum.hpp>
-#include <functional>
 #include <optional>
 #include <stop_token>
 #include <string>
@@ -25,7 +24,6 @@ enum class AccountResult {
 BOOST_DESCRIBE_ENUM(AccountResult, ACCOUNT_LINKED, ACCOUNT_LOGIN, FAILED)
 
 // The player's account on the backend. Links it to sign-in providers, switches to another one, renames and deletes it.
-// Every callback is called exactly once, on the main thread.
 class QuvoAuthenticationManager : public Singleton<QuvoAuthenticationManager> {
 public:
     // --- called at start-up, in this order
@@ -33,8 +31,8 @@ public:
     // Finds the account of the last run, or another one, as `AccountSearch.h` describes. Never throws.
     Task<> LoadUserIdentity(std::stop_token stop = {});
 
-    // Registers a guest. The callback receives an empty string, or the reason for a failure.
-    Task<> GuestAuthentication(std::stop_token stop = {}, std::function<void(const std::string&)> callback = {});
+    // Registers a guest. Returns an empty string, or the reason for a failure.
+    static Task<std::string> GuestAuthentication(std::stop_token stop = {});
 
     bool HasProvider(const AuthProvider& provider) const;
     Task<AccountResult> LinkWithFacebook(std::string accessToken, std::string playerName, std::string userID);
@@ -48,7 +46,7 @@ public:
     Task<bool> LogoutWithFacebook();
     Task<bool> LogoutWithApple();
     Task<bool> LogoutWithGoogle();
-    void SocialBefriend(int provider, std::vector<std::string> friendsId);
+    Task<> SocialBefriend(int provider, std::vector<std::string> friendsId);
     // Raised when the backend has received the list of friends.
     Event<> FriendsSent;
 
@@ -64,11 +62,11 @@ public:
 
     // Signs the player out on this device, so that somebody else can begin a new game. Saves the progress online first.
     // The account, its links and its other devices stay as they are. Call it only for accounts that were linked at some
-    // time, because nobody can return to others. After a failure, nothing has changed, and the callback receives false.
-    Task<> LeaveAccount(std::function<void(bool)> callback);
-    // Deletes the account on the backend and on this device. After a failure, the player keeps the account and the
-    // progress, and the callback receives false.
-    Task<> DeleteUser(std::function<void(bool)> callback);
+    // time, because nobody can return to others. Returns false after a failure. Nothing has changed then.
+    Task<bool> LeaveAccount();
+    // Deletes the account on the backend and on this device. Returns false after a failure. The player keeps the
+    // account and the progress then.
+    Task<bool> DeleteUser();
 
 private:
     struct SignIn;

@@ -61,9 +61,7 @@ void CloudProfileDataManager::Initialize() {
 
 bool CloudProfileDataManager::IsAuthenticated() const { return Session().Authenticated(); }
 bool CloudProfileDataManager::IsProfileLoaded() const { return Session().isProfileLoaded; }
-void CloudProfileDataManager::DeleteUser(std::function<void(bool)> callback) {
-    AccountLinks().DeleteUser(std::move(callback));
-}
+Task<bool> CloudProfileDataManager::DeleteUser() { return AccountLinks().DeleteUser(); }
 void CloudProfileDataManager::UpdatePlayerName(const std::string& name, const std::string& countryCode) {
     AccountLinks().UpdatePlayerName(name, countryCode);
 }

@@ -63,7 +63,7 @@ public:
     bool IsSaved() const;
     // Blocks for up to two seconds until the current upload has finished. Call it before the process ends.
     void FinishUploads();
-    void DeleteUser(std::function<void(bool deleted)> callback) override;
+    Task<bool> DeleteUser() override;
     void UpdatePlayerName(const std::string& name, const std::string& countryCode) override;
 
     // Finds the account again if there is none, and compares the profiles again. Runs whenever the player returns to

@@ -123,10 +123,4 @@ Task<bool> Send(BackendCall call, std::function<void(const std::string&)> read) 
     co_return AWAIT(SendForReply(std::move(call), std::move(read))) == Reply::Accepted;
 }
 
-Task<> SendWithCallback(BackendCall call, std::function<void(bool)> callback,
-                        std::function<void(const std::string&)> read) {
-    const bool succeeded = AWAIT(Send(std::move(call), std::move(read)));
-    if (callback) callback(succeeded);
-}
-
 }  // namespace brisklane

@@ -66,8 +66,6 @@ Task<Reply> SendForReply(BackendCall call, std::function<void(const std::string&
 // believe an earlier refusal, because the backend may lack data for a short time, for example during an update.
 bool RecordRefusal(const std::string& what, bool isRefused);
 Task<bool> Send(BackendCall call, std::function<void(const std::string& body)> read = {});
-Task<> SendWithCallback(BackendCall call, std::function<void(bool)> callback = {},
-                        std::function<void(const std::string& body)> read = {});
 // Parses a reply and removes line breaks from all its texts, because the game shows texts of other players in single
 // lines.
 Value ParseReply(const std::string& body);

@@ -22,11 +22,6 @@ constexpr double shortestPause = 30, longestPause = 300;
 constexpr double longestTry = 15;
 constexpr const char* signInClientKey = "SignInClient";
 
-ClientExperiment LoadedExperiment() {
-    const auto& service = PylonConfigDataManager::Instance().pylonService;
-    return service && service->ExperimentLoaded() ? *service->ExperimentLoaded() : ClientExperiment{"", ""};
-}
-
 }  // namespace
 
 QuvoBackendService::QuvoBackendService() : serverURL(Settings::Fetch<BackendSettings>()->DevelopmentServerURL) {
@@ -52,8 +47,10 @@ void QuvoBackendService::SetSignInClient(const std::string& client) {
     Preferences::Save();
 }
 
-std::string QuvoBackendService::LoadedExperimentName() const { return LoadedExperiment().experiment; }
-std::string QuvoBackendService::LoadedVariantName() const { return LoadedExperiment().variant; }
+std::string QuvoBackendService::LoadedVariantName() const {
+    const auto& service = PylonConfigDataManager::Instance().pylonService;
+    return service && service->ExperimentLoaded() ? service->ExperimentLoaded()->variant : "";
+}
 
 void QuvoBackendService::SignIn(AuthIdentityToken token, const std::string& user) {
     if (!userID.empty() && userID != user) {

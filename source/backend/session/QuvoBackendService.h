@@ -45,8 +45,7 @@ public:
     // on the device, so that it is also known after an offline start.
     std::string SignInClient() const;
     void SetSignInClient(const std::string& client);
-    // The experiment of the loaded game data, or an empty string.
-    std::string LoadedExperimentName() const;
+    // The variant of the experiment that the loaded game data belongs to, or an empty string.
     std::string LoadedVariantName() const;
 
     void SignIn(AuthIdentityToken token, const std::string& user);

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <functional>
 #include <string>
 
 #include "engine/core/ServiceInterface.h"
@@ -21,7 +20,7 @@ public:
     virtual engine::Task<bool> SaveOnline() { co_return false; }
     // Reads `profile` before returning, and sends it later.
     virtual void UploadProfileData(const DataContainer& /*profile*/) {}
-    virtual void DeleteUser(std::function<void(bool deleted)> callback) { callback(false); }
+    virtual engine::Task<bool> DeleteUser() { co_return false; }
     virtual void UpdatePlayerName(const std::string& /*name*/, const std::string& /*countryCode*/) {}
 };
 

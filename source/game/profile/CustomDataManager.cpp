@@ -192,7 +192,7 @@ void CustomDataManager::Delete() {
 bool CustomDataManager::ServerReset() {
     ProfileBackend& backend = ProfileBackend::Get();
     if (!backend.IsAuthenticated()) return false;
-    backend.DeleteUser([](bool) {});
+    backend.DeleteUser();
     return true;
 }
 

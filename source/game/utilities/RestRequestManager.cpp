@@ -28,22 +28,20 @@ const HttpRequest* RestRequestManager::PostReqObj() {
     return manager ? manager->postReqObj.get() : nullptr;
 }
 
-void RestRequestManager::HttpPostReuest(std::string url, std::string jsonPayload, std::function<void(bool)> cb) {
-    postReqObj = std::make_shared<HttpRequest>(
+Task<bool> RestRequestManager::HttpPostReuest(std::string url, std::string jsonPayload) {
+    const auto request = std::make_shared<const HttpRequest>(
         HttpRequest{"POST", std::move(url), {{"Content-Type", "application/json"}}, ToAscii(jsonPayload)});
-    StartRoutine(Post(postReqObj, std::move(cb)));
-}
-
-Routine RestRequestManager::Post(std::shared_ptr<const HttpRequest> request, std::function<void(bool)> cb) {
+    const WeakRef self = this;
+    postReqObj = request;
     bool failed = true;
     try {
         const HttpResponse response = AWAIT(HttpClient().Send(*request));
         failed = response.Status >= 400;
     } catch (const Exception&) {
-        // reported below
+        // reported by the caller
     }
-    if (cb) cb(failed);
-    if (postReqObj == request) postReqObj.reset();
+    if (self && self->postReqObj == request) self->postReqObj.reset();
+    co_return failed;
 }
 
 }  // namespace brisklane

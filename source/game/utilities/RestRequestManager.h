@@ -1,9 +1,9 @@
 #pragma once
 
-#include <functional>
 #include <memory>
 #include <string>
 
+#include "engine/core/Task.h"
 #include "engine/scene/SceneSingleton.h"
 
 namespace engine {
@@ -22,12 +22,10 @@ public:
     // The last request, or `nullptr` if it has been answered.
     static const HttpRequest* PostReqObj();
 
-    // Replaces non-ASCII characters with question marks.
-    void HttpPostReuest(std::string url, std::string jsonPayload, std::function<void(bool failed)> cb);
+    // Returns true if it has failed. Replaces non-ASCII characters with question marks.
+    Task<bool> HttpPostReuest(std::string url, std::string jsonPayload);
 
 private:
-    Routine Post(std::shared_ptr<const HttpRequest> request, std::function<void(bool failed)> cb);
-
     std::shared_ptr<const HttpRequest> postReqObj;
 };
 BOOST_DESCRIBE_STRUCT(RestRequestManager, (Component), ())

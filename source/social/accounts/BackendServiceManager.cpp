@@ -6,6 +6,8 @@
 #include "backend/accounts/QuvoAuthenticationManager.h"
 #include "backend/session/QuvoBackendService.h"
 #include "engine/core/Content.h"
+#include "engine/core/Format.h"
+#include "engine/core/Log.h"
 #include "engine/data/Preferences.h"
 #include "engine/device/Device.h"
 #include "game/texts/LanguageManager.h"
@@ -51,13 +53,13 @@ std::string BackendServiceManager::GetCountryName(std::string_view code) const {
     return names[column < names.size() ? column : 0];
 }
 
-void BackendServiceManager::DeviceAuthetication(std::function<void(const std::string&)> callback) {
-    AccountLinks().GuestAuthentication({}, std::move(callback));
-}
+Task<std::string> BackendServiceManager::DeviceAuthetication() { return AccountLinks().GuestAuthentication(); }
 
-void BackendServiceManager::DeleteProfile(std::function<void(bool)> deleted) {
+Task<bool> BackendServiceManager::DeleteProfile() {
     // Don't remove the links to sign-in providers here: they go with the account, and must stay if the backend refuses.
-    AccountLinks().DeleteUser(std::move(deleted));
+    const bool deleted = AWAIT(AccountLinks().DeleteUser());
+    LogInfo("DeleProfileCallback{}", ToText(deleted));
+    co_return deleted;
 }
 
 }  // namespace brisklane

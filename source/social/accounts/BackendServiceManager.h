@@ -1,10 +1,10 @@
 #pragma once
 
-#include <functional>
 #include <string>
 #include <string_view>
 
 #include "engine/core/Singleton.h"
+#include "engine/core/Task.h"
 
 namespace brisklane {
 
@@ -29,10 +29,10 @@ public:
     // Returns "Germany" for "DE", in the game's language, or "Country" if the code is unknown.
     std::string GetCountryName(std::string_view code) const;
 
-    // Creates a guest account if nobody is signed in. `callback` receives "" on success, else the reason for the
-    // failure.
-    void DeviceAuthetication(std::function<void(const std::string&)> callback);
-    void DeleteProfile(std::function<void(bool)> deleted);
+    // Creates a guest account if nobody is signed in. Returns an empty string, or the reason for a failure.
+    engine::Task<std::string> DeviceAuthetication();
+    // Returns false after a failure. The player keeps the account then.
+    engine::Task<bool> DeleteProfile();
 };
 
 inline BackendServiceManager& Account() { return BackendServiceManager::Instance(); }

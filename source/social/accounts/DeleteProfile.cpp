@@ -3,7 +3,6 @@
 #include "analytics/CustomAnalyticsEvent.h"
 #include "analytics/events/GameEvents.h"
 #include "backend/accounts/QuvoAuthenticationManager.h"
-#include "engine/core/Log.h"
 #include "game/dialogs/ConfirmationPopup.h"
 #include "game/dialogs/OneActionButtonPopup.h"
 #include "game/popups/PopupManager.h"
@@ -31,13 +30,12 @@ void Report() {
     AnalyticsPostEventHelper::PostAppStepEvent(step);
 }
 
-void ShowFailure() {
+// Begins a new game as soon as the player has left the account.
+Task<> StartAfresh(Task<bool> leaving, const char* title, const char* message) {
+    ShowLoading(true);
+    const bool hasLeft = co_await leaving;
     ShowLoading(false);
-    PopupManager::Open(eGamePopups::NO_INTERNET_POPUP, {}, {.forceOpen = true});
-}
-
-void StartAfresh(const char* title, const char* message) {
-    ShowLoading(false);
+    if (!hasLeft) co_return PopupManager::Open(eGamePopups::NO_INTERNET_POPUP, {}, {.forceOpen = true});
     DeletePlayerData();
     OneActionButtonPopup::OpenLocked({title, message, "strPlayAgain"},
                                      [] {
@@ -45,15 +43,6 @@ void StartAfresh(const char* title, const char* message) {
                                          RestartGame();
                                      },
                                      {.forceOpen = true});
-}
-
-void Delete() {
-    ShowLoading(true);
-    Account().DeleteProfile([](bool deleted) {
-        LogInfo("DeleProfileCallback{}", ToText(deleted));
-        if (!deleted) return ShowFailure();
-        StartAfresh("strDeleteProfileCaps", "strDeleteProfileFeedback");
-    });
 }
 
 }  // namespace
@@ -69,18 +58,16 @@ void ConfirmProfileDeletion() {
                              texts.GetTextFromID("strDelete"), texts.GetTextFromID("strNo")},
                             [keepsAccount](bool confirmed) {
                                 if (!confirmed) return;
-                                keepsAccount ? BeginNewGame() : Delete();
+                                if (keepsAccount)
+                                    BeginNewGame();
+                                else
+                                    StartAfresh(Account().DeleteProfile(), "strDeleteProfileCaps",
+                                                "strDeleteProfileFeedback");
                                 Report();
                             },
                             {.forceOpen = true});
 }
 
-void BeginNewGame() {
-    ShowLoading(true);
-    AccountLinks().LeaveAccount([](bool left) {
-        if (!left) return ShowFailure();
-        StartAfresh("strNewGame", "strEmptyDeviceFeedback");
-    });
-}
+void BeginNewGame() { StartAfresh(AccountLinks().LeaveAccount(), "strNewGame", "strEmptyDeviceFeedback"); }
 
 }  // namespace brisklane

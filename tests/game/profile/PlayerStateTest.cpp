@@ -37,9 +37,9 @@ struct FakeBackend : ProfileBackend {
     bool IsAuthenticated() const override { return signedIn; }
     bool IsProfileLoaded() const override { return checked; }
     void UploadProfileData(const DataContainer& profile) override { uploads.push_back(profile); }
-    void DeleteUser(std::function<void(bool)> callback) override {
+    Task<bool> DeleteUser() override {
         ++deletions;
-        callback(false);
+        co_return false;
     }
     void UpdatePlayerName(const std::string& name, const std::string& country) override {
         names.push_back(name + " " + country);

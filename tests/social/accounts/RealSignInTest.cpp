@@ -96,7 +96,7 @@ TEST_F(RealSignInTest, SignInOpensTheGameOnTwoDevices) {
     EXPECT_TRUE(Await([] { return CloudProfileDataManager::Instance()->IsSaved(); }));
 
     // Continue like a new device.
-    ASSERT_TRUE(CallAndWait([](auto callback) { AccountLinks().LeaveAccount(callback); }));
+    ASSERT_TRUE(Finish(AccountLinks().LeaveAccount()));
     CustomDataManager::Instance()->LoadData({{{"PlayerSelectedAge", "30"}, {"TermsConditions", "OK"}}});
     Start();
     ASSERT_NE(Account().UserId(), phone);
