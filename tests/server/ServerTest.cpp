@@ -109,7 +109,7 @@ private:
 // Returns a text that becomes as small as a saved game when it is compressed.
 std::string VariedText(std::size_t bytes) {
     std::string text;
-    for (int number = 0; text.size() < bytes; ++number) text += std::to_string(number * 7919 % 1'000'003);
+    for (std::int64_t number = 0; text.size() < bytes; ++number) text += std::to_string(number * 7919 % 1'000'003);
     text.resize(bytes);
     return text;
 }
