@@ -856,9 +856,9 @@ TEST_F(DevicesTest, KilledSignInReturnsToTheOwnerOfTheProgress) {
     Win(5);
     Buy();
     Order();
-    for (const bool isGuest : {true, false}) {
-        SCOPED_TRACE(isGuest);
-        if (!isGuest) SignIn(tablet);
+    for (const char* owner : {"guest", "guest with a full disk", "ann"}) {
+        SCOPED_TRACE(owner);
+        if (owner == std::string("ann")) SignIn(tablet);
         const std::string account = Session().userID;
         const Belongings owners = Here();
         Store().SyncPendingData();
@@ -873,6 +873,16 @@ TEST_F(DevicesTest, KilledSignInReturnsToTheOwnerOfTheProgress) {
         ReplaceFile(tablet.folder / "data.bin", profile);
         std::filesystem::remove_all(tablet.folder / "auth/previous");
         std::filesystem::rename(copy, tablet.folder / "auth/previous");
+        if (owner == std::string("guest with a full disk")) {
+            const std::filesystem::path obstacle = identity / "identity.new";
+            std::filesystem::create_directory(obstacle);
+            Begin(tablet);
+            EXPECT_EQ(Session().userID, account);
+            EXPECT_EQ(Here(), owners);
+            std::filesystem::remove(obstacle);
+            Finish(PreviousAccount::Instance().Settle());
+            End(true);
+        }
         Begin(tablet);
         EXPECT_EQ(Session().userID, account);
         EXPECT_EQ(Here(), owners);

@@ -78,7 +78,7 @@ Task<> ReplaceByGuest(bool wasDeleted, std::stop_token stop) {
 
 // --- the search
 
-enum class SearchResult { Account, Unconfirmed, Deleted, NotFound, AlreadyLoaded };
+enum class SearchResult { Account, Unconfirmed, Deleted, NotFound };
 
 Task<SearchResult> LoadStoredAccount(std::stop_token stop) {
     try {
@@ -91,7 +91,7 @@ Task<SearchResult> LoadStoredAccount(std::stop_token stop) {
         co_return SearchResult::NotFound;
     } catch (const IdentityAlreadyLoadedException&) {
         LogFailure("LoadUserIdentity");
-        co_return SearchResult::AlreadyLoaded;
+        co_return SearchResult::Account;
     } catch (const InvalidRefreshTokenException&) {
         LogUnknown();
         co_return SearchResult::NotFound;
@@ -116,8 +116,7 @@ Task<SearchResult> ReplaceByEarlierAccount(std::stop_token stop) {
     const std::shared_ptr<DefaultAuthService> service = Session().authService;
     try {
         const std::optional<AuthStoredIdentity> known = AWAIT(service->FindRefused(std::move(stop)));
-        if (!known) co_return SearchResult::NotFound;
-        if (service != Session().authService) co_return SearchResult::AlreadyLoaded;
+        if (!known || service != Session().authService) co_return SearchResult::NotFound;
         service->Enter(*known);
         RememberedLinks::Replace(known->User);
         RestoreName(known->User);
@@ -136,7 +135,7 @@ Task<> AccountSearch::FindAccount(std::stop_token stop) {
     const SearchResult found = AWAIT(LoadStoredAccount(stop));
     // If the game has restarted in the meantime, it searches for the account itself. Don't replace that account by a
     // guest.
-    if (found == SearchResult::AlreadyLoaded || service != Session().authService) co_return;
+    if (service != Session().authService) co_return;
     if (found == SearchResult::NotFound || found == SearchResult::Deleted) {
         const SearchResult earlier = AWAIT(ReplaceByEarlierAccount(stop));
         if (service != Session().authService) co_return;

@@ -36,9 +36,12 @@ void PreviousAccount::ReturnIfOwner() {
     if (!former.IsValid() || former.User.ID != Player().QuvoUserID.Get()) return;
     LogInfo("Returning to the account {}", former.User.ID);
     DefaultAuthService& service = Session().AuthService();
-    service.Enter(former);
-    service.Leave();  // the start-up loads it again
-    Forget();
+    // If the disk is full, the player still returns, and the next start tries to store it again.
+    CatchAndLog("returning to the account", [&] {
+        service.Enter(former);
+        service.Leave();  // the start-up loads it again
+        Forget();
+    });
 }
 
 Task<Reply> PreviousAccount::Settle() {
@@ -52,7 +55,8 @@ Task<Reply> PreviousAccount::SettleWithoutTeam() {
 }
 
 Task<Reply> PreviousAccount::TryToSettle() {
-    if (!Exists()) co_return Reply::Accepted;
+    // If it is the current account, it couldn't be stored as such. Keep it for `ReturnIfOwner`.
+    if (!Exists() || User().ID == Session().userID) co_return Reply::Accepted;
     if (!CustomDataManager::Instance()->FlushToDisk()) {
         Session().RetryLater();
         co_return Reply::None;
