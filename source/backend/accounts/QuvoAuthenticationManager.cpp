@@ -123,7 +123,8 @@ Task<AccountChange> QuvoAuthenticationManager::EnterLinkedAccount(std::stop_toke
 }
 
 void QuvoAuthenticationManager::EnterLinkedAccountLater() {
-    Session().AuthService().StoreRefused(std::exchange(linkedAccount, std::nullopt).value());
+    const AuthStoredIdentity account = std::exchange(linkedAccount, std::nullopt).value();
+    if (RememberedLinks::WasEverLinked(account.User.ID)) Session().AuthService().StoreRefused(account);
 }
 
 Task<bool> QuvoAuthenticationManager::LogoutWithFacebook() {

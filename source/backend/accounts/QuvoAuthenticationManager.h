@@ -40,7 +40,8 @@ public:
     Task<AccountResult> LinkWithGoogle(const std::string& authCode);
     // After `ACCOUNT_LOGIN`, changes to the other account. See `ChangeAccount`.
     Task<AccountChange> EnterLinkedAccount(std::stop_token stop = {});
-    // After `ACCOUNT_LOGIN`, lets the next start change to the other account, because it belongs to the same player.
+    // After `ACCOUNT_LOGIN`, lets the next start change to the other account if it has owned this progress before.
+    // Otherwise, it belongs to somebody else.
     void EnterLinkedAccountLater();
     // The `LogoutWith…` functions return true if the account is no longer linked to the provider.
     Task<bool> LogoutWithFacebook();

@@ -530,6 +530,31 @@ TEST_F(AccountScreensTest, LostAccountIsRecoveredThroughItsSignIn) {
     EXPECT_EQ(player.CurrentMatchThreeLevel, 5);
 }
 
+// The server has lost Ann's account, and the game asks for her sign-in. But Bob is playing, and uses his own.
+TEST_F(AccountScreensTest, LostAccountIsNotReplacedByThatOfAFriend) {
+    kit::TestClient bob;
+    ASSERT_EQ(bob.Post("/v1.0/auth/google/connect", R"({"token":"google:bob"})"), 200);
+    const DataContainer played{{{"CurrentMatchThreeLevel", "9"}, {"LastDataSyncDeviceId", "other"}}};
+    ASSERT_EQ(bob.Post("/v1.0/profile", WriteProfileBody(played)), 200);
+    Simulation::SetReply("google", "ann");
+    OpenSignIn().OnGoogleLoginButton();
+    Run(4);
+    player.CurrentMatchThreeLevel = 12;
+    CustomDataManager::Instance()->SyncPendingData();
+    Run(1);
+    std::filesystem::remove_all(data.folder / "auth");
+
+    SignInProviders().LogOutFromAll();
+    Simulation::SetReply("google", "bob");
+    for (int start = 0; start < 2; ++start) {
+        Start();
+        Run(10);
+        EXPECT_FALSE(ChoosePlayerProgressionPopup::Instance()) << "either choice would delete a game";
+        EXPECT_NE(Account().UserId(), bob.id);
+        EXPECT_EQ(player.CurrentMatchThreeLevel, 12);
+    }
+}
+
 TEST_F(AccountScreensTest, DeletingTheProfileElsewhereSignsThePlayerOut) {
     Simulation::SetReply("facebook", "ann");
     OpenSignIn().OnFBLoginButton();
