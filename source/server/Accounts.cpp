@@ -81,9 +81,8 @@ Accounts::Accounts(Database& database, Router& router, bool isShared, SignInProv
                     {unknownToken, playerDeleted}},
                    [this](const Request& request) { return Refresh(request); });
     router.AddOpen("POST /v1.0/auth/PROVIDER/login",
-                   {"Signs in to the account that is linked to an account of the provider. The game sends this if "
-                    "`connect` returned 409 and the player wants to switch to that account. If the link was "
-                    "[removed](server.md#accounts), restore it.",
+                   {"Returns the account that is linked to an account of the provider. The game sends this if "
+                    "`connect` returned 409. If the link was [removed](server.md#accounts), restore it.",
                     {noProviderToken, noLinkedPlayer}},
                    [this](const Request& request) { return LogIn(request); });
     router.Add("POST /v1.0/auth/PROVIDER/connect",

@@ -65,7 +65,7 @@ void Contests::Initialize() {
     services = std::make_unique<Services>();
     const auto cloud = CloudProfileDataManager::Instance();
     if (!cloud) return;
-    // Keep what is in the profile: after a sign-in, the player may still choose this device's progress.
+    // Keep what is in the profile: the player may continue with it in another account.
     for (Event<>* event : {&cloud->LocalProgressDiscarded, &cloud->ProfileReplaced})
         event->Add(WeakRef<WeakRefTarget>(this), [] {
             Tournament().ClearLocalData();
