@@ -232,8 +232,8 @@ protected:
         const auto isBuyer = [&text](const std::string& id) { return text.find(id) != text.npos; };
         (std::ranges::none_of(deleted, isBuyer) ? all : lost).Add(OrderedOn(device));
     }
-    // Somebody else plays on the device and gives it back. Does nothing if it isn't decided yet which progress Ann
-    // keeps.
+    // Somebody else plays on the device and gives it back. Does nothing if Ann can't sign in, or if her saved game
+    // wasn't compared yet.
     void Lend(const Device& device) {
         services->SetBehaviour("up");
         SignIn(device);
