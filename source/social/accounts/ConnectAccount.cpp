@@ -117,11 +117,12 @@ Task<> Connect(Authentication_Type network, std::function<void(bool)> answered) 
     } else if (result == AccountResult::ACCOUNT_LINKED) {
         WithdrawFailure();
         OnAccountLinked(network);
+        if (cover) cover->Object().Destroy();  // the account stays, so let the player go on
+        answered(true);
         // The player may have played on another device while this one was open. Look now, because the coins for signing
         // in will change this device's progress, too.
         const WeakRef profiles = CloudProfileDataManager::Instance();
         AWAIT(profiles->DownloadProfileData());
-        answered(true);
         // "Thanks for connecting!" also means that the progress is safe.
         const bool isSaved = AWAIT(profiles->SaveOnline());
         if (isSaved && MainUI::Instance()) MainUI::Instance()->ShowSocialConnectReward();

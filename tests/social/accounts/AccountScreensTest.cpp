@@ -410,6 +410,17 @@ TEST_F(AccountScreensTest, NothingChangesUntilThePlayerHasChosen) {
     }
 }
 
+TEST_F(AccountScreensTest, PlayerGoesOnWhileTheProgressIsSaved) {
+    Simulation::SetReply("google", "ann");
+    SocialAuthenticationPopup& popup = OpenSignIn();
+    services.SetBehaviour("slow:60", "/v1.0/profile");
+    popup.OnGoogleLoginButton();
+    Run(3);
+    EXPECT_TRUE(IsLinked("google"));
+    EXPECT_FALSE(Scenes::FindFirst<SignInCover>());
+    EXPECT_EQ(Top(), MAIN_SETTINGS);
+}
+
 // Another device has opened the game in the meantime, and uploaded the same progress.
 TEST_F(AccountScreensTest, ProfilesAreComparedAfterTheLevel) {
     Scenes::Load("game");
