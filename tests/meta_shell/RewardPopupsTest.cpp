@@ -164,10 +164,12 @@ TEST_F(RewardPopupsTest, AdPaysEvenIfItsPopupIsGone) {
 }
 
 struct EverySignIn : SignIns {
-    EverySignIn() { Register(); }
-    bool IsSignedInWithFacebook() override { return true; }
-    bool IsSignedInWithGoogle() override { return true; }
-    bool IsSignedInWithApple() override { return true; }
+    EverySignIn() {
+        Register();
+        Player().AssignAppleUserId("ann");
+    }
+    bool IsLinkedWithFacebook() override { return true; }
+    bool IsLinkedWithGoogle() override { return true; }
 };
 
 TEST_F(RewardPopupsTest, CoinsForSigningInComeBeforeTheNextPopup) {

@@ -39,8 +39,7 @@ class SignIns : public engine::ServiceInterface<SignIns> {
 public:
     virtual bool IsSignedInWithFacebook() { return false; }
     virtual bool IsSignedInWithGoogle() { return false; }
-    virtual bool IsSignedInWithApple() { return false; }
-    // Also true if the player's game account is linked, but the player is signed out of the third-party account.
+    // True if the player's game account is linked, even if the player is signed out of the third-party account.
     virtual bool IsLinkedWithFacebook() { return false; }
     virtual bool IsLinkedWithGoogle() { return false; }
     // Links all third-party accounts that aren't linked with the player's game account yet.

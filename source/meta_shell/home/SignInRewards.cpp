@@ -16,7 +16,7 @@ namespace brisklane {
 namespace {
 
 struct Service {
-    bool isSignedIn;  // also true for earlier sign-ins that haven't been rewarded
+    bool isLinked;  // a sign-in alone may be that of another player, who hasn't continued here
     Saved<bool> UserDataBooleans::*given;
     const char* message;
     int RewardsData::*coins;
@@ -24,7 +24,7 @@ struct Service {
 };
 
 bool IsDue(const Service& service) {
-    return service.isSignedIn && !(Player().UserDataBooleans.*service.given) && !Player().IsFtueRunning();
+    return service.isLinked && !(Player().UserDataBooleans.*service.given) && !Player().IsFtueRunning();
 }
 
 // Grant the coins before showing them, so that they don't depend on how the popup is closed.
@@ -43,19 +43,16 @@ void Give(const Service& service, PopupOptions options) {
 }
 
 Service Facebook() {
-    return {SignIns::Get().IsSignedInWithFacebook() || SignIns::Get().IsLinkedWithFacebook(),
-            &UserDataBooleans::FbLoginRewardGiven, "strThankyouFacebookConnect", &RewardsData::FbLoginRewardCoins,
-            "fb_authenticated"};
+    return {SignIns::Get().IsLinkedWithFacebook(), &UserDataBooleans::FbLoginRewardGiven, "strThankyouFacebookConnect",
+            &RewardsData::FbLoginRewardCoins, "fb_authenticated"};
 }
 Service Google() {
-    return {SignIns::Get().IsSignedInWithGoogle() || SignIns::Get().IsLinkedWithGoogle(),
-            &UserDataBooleans::GoogleLoginRewardGiven, "strThankyouGoogleConnect", &RewardsData::GoogleLoginRewardCoins,
-            "google_authenticated"};
+    return {SignIns::Get().IsLinkedWithGoogle(), &UserDataBooleans::GoogleLoginRewardGiven, "strThankyouGoogleConnect",
+            &RewardsData::GoogleLoginRewardCoins, "google_authenticated"};
 }
 Service Apple() {
-    return {SignIns::Get().IsSignedInWithApple() || !Player().AppleUserId.Get().empty(),
-            &UserDataBooleans::AppleLoginRewardGiven, "strThankyouAppleConnect", &RewardsData::AppleLoginRewardCoins,
-            "apple_authenticated"};
+    return {!Player().AppleUserId.Get().empty(), &UserDataBooleans::AppleLoginRewardGiven, "strThankyouAppleConnect",
+            &RewardsData::AppleLoginRewardCoins, "apple_authenticated"};
 }
 
 }  // namespace

@@ -20,7 +20,6 @@ public:
 
     bool IsSignedInWithFacebook() override { return facebookAuthManager.IsConnected(); }
     bool IsSignedInWithGoogle() override { return googleAuthManager.IsUserLoggegIn(); }
-    bool IsSignedInWithApple() override { return appleAuthManager.IsUserLoggedIn(); }
     bool IsLinkedWithFacebook() override { return RememberedLinks::Has(AuthProvider::Facebook); }
     bool IsLinkedWithGoogle() override { return RememberedLinks::Has(AuthProvider::GoogleSignIn); }
     void LinkAgain() override { RepairAccount(); }

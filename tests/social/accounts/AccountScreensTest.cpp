@@ -421,6 +421,25 @@ TEST_F(AccountScreensTest, PlayerGoesOnWhileTheProgressIsSaved) {
     EXPECT_EQ(Top(), MAIN_SETTINGS);
 }
 
+// The game is closed while Bob chooses. The guest isn't connected, but Facebook still knows Bob.
+TEST_F(AccountScreensTest, NobodyIsThankedForASignInThatWasNotFinished) {
+    const kit::TestClient bob;
+    ASSERT_EQ(bob.Post("/v1.0/auth/facebook/connect", R"({"token":"facebook:bob"})"), 200);
+    ASSERT_EQ(bob.Post("/v1.0/profile",
+                       WriteProfileBody({{{"CurrentMatchThreeLevel", "9"}, {"LastDataSyncDeviceId", "other"}}})),
+              200);
+    player.CurrentMatchThreeLevel = 7;
+    player.FtueStagesCompleted = 100;
+    const int coins = player.CoinsCount;
+    Simulation::SetReply("facebook", "bob");
+    OpenSignIn().OnFBLoginButton();
+    ASSERT_TRUE(Await([] { return ChoosePlayerProgressionPopup::Instance() != nullptr; }));
+    Start();
+    Run(5);
+    EXPECT_FALSE(IsLinked("facebook"));
+    EXPECT_EQ(player.CoinsCount, coins);
+}
+
 // Another device has opened the game in the meantime, and uploaded the same progress.
 TEST_F(AccountScreensTest, ProfilesAreComparedAfterTheLevel) {
     Scenes::Load("game");
