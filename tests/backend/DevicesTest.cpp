@@ -103,19 +103,19 @@ protected:
     // If the player has to choose, they keep the higher level, or that of the account.
     void RunAndChoose(const TaskBase& task) override {
         EXPECT_TRUE(Await([&] {
-            if (const auto question = ChoosePlayerProgressionPopup::Instance()) {
-                ++(question->continueButton->IsActiveSelf() ? warnings : questions);
-                if (isDeclining && question->notNowButton->IsActiveSelf()) {
-                    question->OnNotNow();
-                    return false;
-                }
-                const auto level = [](const ProgressionCard& card) { return std::stoi(card.supplies->text); };
-                const bool isBehind = level(*question->local) < level(*question->server);
-                (isBehind || prefersAccount ? question->server : question->local)->toggle->SetOn(true);
-                question->OnContinue();
-            }
+            Choose();
             return task.IsDone();
         }));
+    }
+    void Choose() {
+        const auto question = ChoosePlayerProgressionPopup::Instance();
+        if (!question) return;
+        ++(question->continueButton->IsActiveSelf() ? warnings : questions);
+        if (isDeclining && question->notNowButton->IsActiveSelf()) return question->OnNotNow();
+        const auto level = [](const ProgressionCard& card) { return std::stoi(card.supplies->text); };
+        const bool isBehind = level(*question->local) < level(*question->server);
+        (isBehind || prefersAccount ? question->server : question->local)->toggle->SetOn(true);
+        question->OnContinue();
     }
     void End(bool killed) {
         services->SetBehaviour("up");
@@ -128,10 +128,27 @@ protected:
     }
 
     // Signs in. If that changes to another account, the game restarts.
-    void SignIn(const Device& device, const std::string& user = "ann", bool isKilled = false) {
+    void SignIn(const Device& device, const std::string& user = "ann") {
         if (LinkWithGoogle(user) != AccountResult::ACCOUNT_LOGIN) return;
-        End(isKilled);
+        End(false);
         Begin(device);
+    }
+    // Signs in, but the game is killed after some frames. Returns true if it has changed to another account by then.
+    bool BeginToSignIn(const Device& device, const std::string& user, int frames) {
+        const Task<AccountResult> linking = AccountLinks().LinkWithGoogle("google:" + user);
+        std::optional<Task<AccountChange>> change;
+        const auto isOver = [&] { return change && change->IsDone(); };
+        for (; frames > 0 && !isOver(); --frames) {
+            const bool isOther = linking.IsDone() && linking.Result() == AccountResult::ACCOUNT_LOGIN;
+            if (isOther && !change) change = AccountLinks().EnterLinkedAccount();
+            Choose();
+            MainQueue::WaitForOutsideWork(std::chrono::milliseconds(20));
+            RunFrame(0.001);
+        }
+        const bool hasChanged = isOver() && change->Result() == AccountChange::Changed;
+        End(true);
+        Begin(device);
+        return hasChanged;
     }
     void SignInWithFacebook(const Device& device, const std::string& user) {
         if (LinkWithFacebook(user) != AccountResult::ACCOUNT_LOGIN) return;
@@ -199,7 +216,10 @@ protected:
                 AddOrders(one);
             }
         } else if (act <= 2) {
-            SignIn(device, "ann", dice.Range(0, 3) == 0);
+            if (dice.Range(0, 2) == 0)
+                BeginToSignIn(device, "ann", dice.Range(0, 60));
+            else
+                SignIn(device);
         } else if (act <= 4) {
             services->SetBehaviour(troubles[dice.Range(0, 8)], paths[dice.Range(0, 4)]);
         } else if (act <= 6) {
@@ -908,16 +928,7 @@ TEST_F(DevicesTest, SignInCanBeKilledAtAnyTime) {
         Win(5);
         const std::string guest = Session().userID;
         prefersAccount = true;
-        ASSERT_EQ(Finish(AccountLinks().LinkWithGoogle("google:bob")), AccountResult::ACCOUNT_LOGIN);
-        const Task<AccountChange> change = AccountLinks().EnterLinkedAccount();
-        for (int frame = 0; frame < frames && !change.IsDone(); ++frame) {
-            if (ChoosePlayerProgressionPopup::Instance()) kit::ChooseProgress(ProgressionType::Server);
-            MainQueue::WaitForOutsideWork(std::chrono::milliseconds(20));
-            RunFrame(0.001);
-        }
-        isOver = change.IsDone();
-        End(true);
-        Begin(tablet);
+        isOver = BeginToSignIn(tablet, "bob", frames);
         EXPECT_EQ(Session().userID, isOver ? bob : guest);
         EXPECT_EQ(Here().level, isOver ? 2 : 6);
         End(false);

@@ -63,7 +63,8 @@ Task<Reply> PreviousAccount::TryToSettle() {
     }
     const std::string id = User().ID;
     const Reply reply = AWAIT(SendDecision(MovesTeam));
-    if (User().ID != id) co_return Reply::None;  // the previous account has changed in the meantime
+    // In the meantime, the account may have been settled, or replaced by another one.
+    if (User().ID != id) co_return Exists() ? Reply::None : Reply::Accepted;
     // Don't believe the first refusal: it may come from another server, or from one that has lost its data.
     if (reply == Reply::Accepted || RecordRefusal("account " + id, reply == Reply::Refused))
         Forget();
