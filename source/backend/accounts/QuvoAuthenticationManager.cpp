@@ -122,9 +122,11 @@ Task<AccountChange> QuvoAuthenticationManager::EnterLinkedAccount(std::stop_toke
     co_return change != AccountChange::Changed&& stop.stop_requested() ? AccountChange::Declined : change;
 }
 
-void QuvoAuthenticationManager::EnterLinkedAccountLater() {
+bool QuvoAuthenticationManager::EnterLinkedAccountLater() {
     const AuthStoredIdentity account = std::exchange(linkedAccount, std::nullopt).value();
-    if (RememberedLinks::WasEverLinked(account.User.ID)) Session().AuthService().StoreRefused(account);
+    if (!RememberedLinks::WasEverLinked(account.User.ID)) return false;
+    Session().AuthService().StoreRefused(account);
+    return true;
 }
 
 Task<bool> QuvoAuthenticationManager::LogoutWithFacebook() {

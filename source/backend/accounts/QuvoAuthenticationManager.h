@@ -41,8 +41,8 @@ public:
     // After `ACCOUNT_LOGIN`, changes to the other account. See `ChangeAccount`.
     Task<AccountChange> EnterLinkedAccount(std::stop_token stop = {});
     // After `ACCOUNT_LOGIN`, lets the next start change to the other account if it has owned this progress before.
-    // Otherwise, it belongs to somebody else.
-    void EnterLinkedAccountLater();
+    // Otherwise, it belongs to somebody else. Then returns false.
+    bool EnterLinkedAccountLater();
     // The `LogoutWith…` functions return true if the account is no longer linked to the provider.
     Task<bool> LogoutWithFacebook();
     Task<bool> LogoutWithApple();

@@ -160,7 +160,8 @@ Task<> ResumeAndRelink() {
                 result ? boost::describe::enum_to_string(*result, "") : "");
         // Forget the link if the player doesn't sign in, so that the game doesn't ask at each return.
         if (!result || result == AccountResult::ACCOUNT_LOGIN) RememberedLinks::Set(ProviderOf(network), false);
-        if (result == AccountResult::ACCOUNT_LOGIN) AccountLinks().EnterLinkedAccountLater();
+        const bool isSomebodyElse = result == AccountResult::ACCOUNT_LOGIN && !AccountLinks().EnterLinkedAccountLater();
+        if (isSomebodyElse) SignInProviders().LogOut(network);  // the next sign-in must ask who the player is
         if (result == AccountResult::ACCOUNT_LINKED) OnAccountLinked(network);
     }
 }

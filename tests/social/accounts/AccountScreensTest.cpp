@@ -582,6 +582,7 @@ TEST_F(AccountScreensTest, LostAccountIsNotReplacedByThatOfAFriend) {
         EXPECT_FALSE(ChoosePlayerProgressionPopup::Instance()) << "either choice would delete a game";
         EXPECT_NE(Account().UserId(), bob.id);
         EXPECT_EQ(player.CurrentMatchThreeLevel, 12);
+        EXPECT_FALSE(SignIns::Get().IsSignedInWithGoogle()) << "the next sign-in must ask who the player is";
     }
 }
 
