@@ -256,6 +256,8 @@ protected:
     // wasn't compared yet.
     void Lend(const Device& device) {
         services->SetBehaviour("up");
+        // The server may have deleted the account, although its reply was lost.
+        RunAndChoose(CloudProfileDataManager::Instance()->Resume());
         SignIn(device);
         Win(1);
         if (!AccountLinks().HasProvider(AuthProvider::GoogleSignIn) || !Session().isProfileLoaded) return;
