@@ -105,7 +105,10 @@ void LongBoardScrolls(benchmark::State& state) {
                         .CurrentLevel = 9000 - place,
                         .ClanId = "team",
                         .ClanName = "Team " + std::to_string(place % 100)});
-    LeaderboardManager::Instance().World.OnReply(std::move(rows));
+    PlayerLeaderboard& board = LeaderboardManager::Instance().World;
+    board.Fetch();  // fails, because there is no server, so the rows below stay
+    for (int i = 0; i < 60; ++i) World::RunFrame(frame);
+    board.Rows = std::move(rows);
     MainUI::Instance()->RiderctToScreen(eGameScreens::LEADERBOARD);
     for (int i = 0; i < 60; ++i) World::RunFrame(frame);
     SceneObject& content = *LeaderboardsScreen::Instance()->mainPanel->Find("Players/World/Rows/Rows/Content");
