@@ -27,7 +27,10 @@ constexpr Reason notConnected{400, "send this sign-in to connect first"};
 constexpr Reason providerDown{503, "signing in doesn't work at the moment"};
 
 Accounts::Accounts(Database& database, Router& router, bool isShared, SignInProvider* signIn)
-    : database(database), isShared(isShared), signIn(signIn) {
+    : database(database),
+      isShared(isShared),
+      signIn(signIn),
+      storedGoogle(signIn ? "openid/" + signIn->Issuer() : google) {
     database.Run(
         "CREATE TABLE IF NOT EXISTS players(number INTEGER PRIMARY KEY AUTOINCREMENT, id TEXT UNIQUE, "
         "name TEXT NOT NULL DEFAULT '', country TEXT NOT NULL DEFAULT '', seen INTEGER NOT NULL DEFAULT 0, "
@@ -163,15 +166,17 @@ void Accounts::Link(const Login& login, const std::string& player) {
 }
 
 // Once there is a real sign-in, nobody can use a name any more. But a player who had one must keep the account until
-// the first real sign-in, even if the device changes to another account before. So keep these links under another
-// provider. No path of a request can contain it, which also protects the accounts if an earlier release is started.
+// the first real sign-in, even if the device changes to another account before. So keep these links, also those that
+// players have removed, under a provider that no request can name.
 void Accounts::ReplaceNames() {
-    constexpr const char* simulated = "provider IN ('google', 'facebook', 'apple')";
-    database.Run(fmt::format("UPDATE OR REPLACE links SET provider = 'name/' || provider WHERE {}", simulated));
+    constexpr const char* hasName = "provider NOT LIKE '%/%'";
+    // Include the player, because another one may have used the same name while there was no real sign-in.
+    constexpr const char* replacement = "'name/' || provider || '/' || player";
+    database.Run(fmt::format("UPDATE OR REPLACE links SET provider = {} WHERE {}", replacement, hasName));
     database.Run(fmt::format(
-        "INSERT OR IGNORE INTO links SELECT 'name/removed ' || provider, link, player FROM removed_links WHERE {}",
-        simulated));
-    database.Run(fmt::format("DELETE FROM removed_links WHERE provider = '' OR {}", simulated));
+        "INSERT OR IGNORE INTO links SELECT {}, link, player FROM removed_links WHERE provider <> '' AND {}",
+        replacement, hasName));
+    database.Run(fmt::format("DELETE FROM removed_links WHERE {}", hasName));
 }
 
 Response Accounts::LogIn(const Request& request) {
@@ -240,13 +245,13 @@ void Accounts::Delete(const std::string& player, bool isOnlyLeft) {
 }
 
 std::string Accounts::ProviderOf(const Request& request) const {
-    return signIn && request.parts[0] == google ? signIn->Issuer() : request.parts[0];
+    return request.parts[0] == google ? storedGoogle : request.parts[0];
 }
 
 Accounts::Login Accounts::FindRealLogin(const Request& request) const {
     if (request.parts[0] != google) throw RequestError(onlyGoogle);
     const std::string token = request.Json().TextOr("token", "", longestCode);
-    if (const auto user = signIn->FindUser(token)) return {signIn->Issuer(), *user};
+    if (const auto user = signIn->FindUser(token)) return {storedGoogle, *user};
     // A code works only once, so only `connect` asks the provider. It also knows who is asking.
     if (request.player.empty()) throw RequestError(notConnected);
     throw TakesLong{request.player, [this, token] { signIn->Ask(token); }};
@@ -292,7 +297,7 @@ Response Accounts::State(const std::string& player, const std::string& refreshTo
     Value::List links;
     for (const Fields& link : database.Rows("SELECT IIF(provider = ?, ?, provider) AS type, user AS id FROM links "
                                             "WHERE player = ?",
-                                            {signIn ? signIn->Issuer() : google, google, player}))
+                                            {storedGoogle, google, player}))
         links.push_back(link.All());
     const Fields row = *database.Row("SELECT name FROM players WHERE id = ?", {player});
     Value::Map state{

@@ -65,6 +65,10 @@ private:
     Database& database;
     const bool isShared;
     SignInProvider* const signIn;
+    // The provider of links with Google in the database. Ids of a real sign-in are only unique for one issuer. The
+    // slash keeps them apart from names: the provider of a name comes from the path of a request, so it has none. This
+    // also protects the accounts if an earlier release is started.
+    const std::string storedGoogle;
 };
 
 }  // namespace server

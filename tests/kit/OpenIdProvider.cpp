@@ -41,7 +41,7 @@ void OpenIdProvider::WriteSettings(const std::filesystem::path& folder, const st
     const Value::Map settings{{"client", "the game"},
                               {"secret", secret},
                               {"server", address},
-                              {"issuer", server.Address()},
+                              {"issuer", Issuer()},
                               {"tokens", server.Address() + "/token"}};
     ReplaceFile(folder / "sign-in.json", WriteJson(settings));
 }
@@ -83,7 +83,7 @@ LocalServer::Response OpenIdProvider::Exchange(const std::string& form) {
         request.challenge != Sha256UrlText(Get(form, "code_verifier")))
         return refusal;
     const auto now = std::chrono::system_clock::now().time_since_epoch();
-    Value::Map claims{{"iss", server.Address()},
+    Value::Map claims{{"iss", Issuer()},
                       {"aud", request.client},
                       {"sub", user},
                       {"nonce", request.nonce},

@@ -18,6 +18,7 @@ public:
 
     // Lets a game server with data in this folder use the provider. `address` is the `ServerURL` of its games.
     void WriteSettings(const std::filesystem::path& folder, const std::string& address) const;
+    std::string Issuer() const { return server.Address(); }
 
     // What the game asks for when it opens the page of the provider.
     struct Request {

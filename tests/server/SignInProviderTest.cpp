@@ -28,6 +28,12 @@ protected:
         provider.WriteSettings(data.folder / "services", address);
         services.emplace();
     }
+    // Players then sign in with names, like with an earlier release, which ignores the settings.
+    void StartServerWithNames() {
+        services.reset();
+        std::filesystem::remove(data.folder / "services/sign-in.json");
+        services.emplace();
+    }
     static HttpResponse Send(const TestClient& player, const std::string& request, const std::string& token) {
         return player.Request("POST", "/v1.0/auth/" + request, WriteJson(Value::Map{{"token", token}}));
     }
@@ -126,9 +132,7 @@ TEST_F(SignInProviderTest, SignInLeadsToTheSameAccountOnEachDevice) {
 }
 
 TEST_F(SignInProviderTest, PlayersWithNamesKeepTheirAccounts) {
-    services.reset();
-    std::filesystem::remove(data.folder / "services/sign-in.json");
-    services.emplace();
+    StartServerWithNames();
     const TestClient ann, bob, guest;
     for (const auto& [player, name] : {std::pair(&ann, "google:ann"), {&bob, "google:bob"}})
         ASSERT_EQ(Send(*player, "google/connect", name).Status, 200);
@@ -143,12 +147,38 @@ TEST_F(SignInProviderTest, PlayersWithNamesKeepTheirAccounts) {
         EXPECT_THAT(linked.Content, HasSubstr(R"("links":[{"type":"google","id":")" + player->id + "\"}]"));
     }
 
-    // An earlier release ignores the file.
-    services.reset();
-    std::filesystem::remove(data.folder / "services/sign-in.json");
-    services.emplace();
+    StartServerWithNames();
     for (const char* name : {"google:ann", "google:bob"}) EXPECT_EQ(Send(guest, "google/login", name).Status, 404);
     EXPECT_EQ(Send(guest, "name%2Fgoogle/login", "name/google:ann").Status, 404);
+}
+
+// Ids at a provider are no secret.
+TEST_F(SignInProviderTest, NamesNeverStandForRealSignIns) {
+    const TestClient ann, bob, eve;
+    const std::string scheme = "http", issuer = provider.Issuer();
+    ASSERT_EQ(Send(ann, "google/connect", provider.MakeToken("ann", address)).Status, 200);
+    ASSERT_EQ(Send(ann, "google/disconnect", "").Status, 200);
+    StartServerWithNames();
+    EXPECT_EQ(Send(eve, scheme + "/login", issuer + ":ann").Status, 404) << "Eve gets Ann's account";
+    EXPECT_EQ(Send(eve, scheme + "/connect", issuer + ":bob").Status, 200);
+    EXPECT_EQ(Send(eve, scheme + "/disconnect", "").Status, 200);
+    StartServer();
+    EXPECT_EQ(PlayerIn(Send(bob, "google/connect", provider.MakeToken("bob", address))), bob.id) << "Bob gets Eve's";
+}
+
+TEST_F(SignInProviderTest, PlayersWithTheSameNameKeepTheirAccounts) {
+    std::list<TestClient> players;
+    for (int time = 0; time < 2; ++time) {
+        StartServerWithNames();
+        for (const char* name : {"google:ann", "google:bob"})
+            ASSERT_EQ(Send(players.emplace_back(), "google/connect", name).Status, 200);
+        ASSERT_EQ(Send(players.back(), "google/disconnect", "").Status, 200);
+        StartServer();
+    }
+    for (const TestClient& player : players) {
+        EXPECT_EQ(player.Post("/v1.0/gdpr/delete", R"({"gaid":null,"aaid":null,"idfa":null})"), 200);
+        EXPECT_EQ(PlayerIn(Send(player, "google/connect", provider.MakeToken(player.id, address))), player.id);
+    }
 }
 
 // Strangers can register any number of players.
