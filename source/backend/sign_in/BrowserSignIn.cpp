@@ -132,7 +132,8 @@ Task<std::string> SignInWithBrowser(std::string client, std::stop_token stop) {
     Browser::Instance().Open(address);
 
     const std::string code = AWAIT(browser->code.GetTask());
-    if (code.empty()) throw OperationCanceledException("The player hasn't signed in");
+    // The player may cancel when the code has just arrived.
+    if (code.empty() || stop.stop_requested()) throw OperationCanceledException("The player hasn't signed in");
     co_return fmt::format("{} {} {}", port, secret, code);
 }
 

@@ -116,6 +116,12 @@ TEST_F(RealSignInTest, PlayerCanStopOrFail) {
         eGamePopups popup;
     } cases[] = {
         {"closes the browser", [] { Scenes::FindFirst<SignInCover>()->OnCancel(); }, eGamePopups::NONE},
+        {"cancels at the last moment",
+         [this] {
+             Browse(provider.SignInAt(opened, "eve"));
+             Scenes::FindFirst<SignInCover>()->OnCancel();
+         },
+         eGamePopups::NONE},
         {"refuses",
          [this] {
              const std::string back = provider.SignInAt(opened, "ann");
@@ -151,8 +157,24 @@ TEST_F(RealSignInTest, PlayerCanStopOrFail) {
         EXPECT_FALSE(Scenes::FindFirst<SignInCover>());
         EXPECT_EQ(Top(), popup);
         EXPECT_EQ(Account().UserId(), guest);
+        EXPECT_EQ(*outcome, Account().HasProvider("google"));
     }
     EXPECT_TRUE(*outcome);
+}
+
+TEST_F(RealSignInTest, GameNoticesAnotherSignInAfterAFailure) {
+    const auto restartServer = [this] {
+        server.reset();
+        server.emplace(data.folder / "shared", "127.0.0.1", 0, true);
+        hosts.Redirect("game.example.org", server->Address());
+    };
+    std::filesystem::remove(data.folder / "shared/sign-in.json");
+    restartServer();
+    BeginToSignIn();
+    Browse(provider.SignInAt(opened, "ann"));
+    ASSERT_TRUE(Await([this] { return outcome.has_value(); }));
+    EXPECT_FALSE(*outcome);
+    EXPECT_TRUE(Await([] { return !Account().HasRealSignIn(); }));
 }
 
 // The player had signed in with a name before the update, or the server has lost the account.
