@@ -23,7 +23,7 @@ public:
     // The file "sign-in.json" in the server's folder.
     struct Settings {
         std::string client, secret;  // as registered with the provider
-        std::string server;          // the `ServerURL` of the games
+        std::string server;          // the `ServerURL` of the games, or the address to which they redirect it
         std::string issuer = "https://accounts.google.com";
         std::string tokens = "https://oauth2.googleapis.com/token";  // where codes are exchanged
     };

@@ -17,6 +17,7 @@
 #include "engine/core/Digest.h"
 #include "engine/core/Guid.h"
 #include "engine/core/Records.h"
+#include "engine/data/HostOverride.h"
 #include "foundation/Settings.h"
 #include "foundation/network/UriExtensions.h"
 #include "game/texts/LanguageManager.h"
@@ -110,7 +111,8 @@ private:
 Task<std::string> SignInWithBrowser(std::string client, std::stop_token stop) {
     const std::string secret = NewSecret();
     // The backend derives the same verifier from its own address. So no other backend can use the code.
-    const std::string verifier = Sha256UrlText(Session().serverURL + " " + secret), proof = Sha256UrlText(verifier);
+    const std::string server = HostOverride::ServerOf(Session().serverURL);
+    const std::string verifier = Sha256UrlText(server + " " + secret), proof = Sha256UrlText(verifier);
     const auto browser = std::make_shared<BrowserReturn>(proof);
     const int port = browser->Port();
     browser->Begin();

@@ -96,6 +96,10 @@ std::optional<std::string> HostOverride::Find(std::string_view uri) {
     return address;
 }
 
+std::string HostOverride::ServerOf(const std::string& uri) {
+    return FindIn(HostSettings::Instance().hosts, HostOf(uri)).value_or(uri);
+}
+
 std::string HostOverride::ForBrowser(const std::string& uri) {
     const std::optional<std::string> address = Find(uri);
     return address ? "http://" + *address + std::string(Split(uri).path) : uri;

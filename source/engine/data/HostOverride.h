@@ -40,6 +40,9 @@ public:
 
     // For the HTTP client. Returns an address such as "127.0.0.1:8480", or std::nullopt if the host is not redirected.
     static std::optional<std::string> Find(std::string_view uri);
+    // Returns the address to which the player's settings redirect a host, or `uri`. Different servers can have the same
+    // `uri`, but not the same result.
+    static std::string ServerOf(const std::string& uri);
     // Returns an address that also works in the player's browser, which doesn't know the redirections and certificates.
     static std::string ForBrowser(const std::string& uri);
     static Connection ConnectionTo(std::string_view uri);

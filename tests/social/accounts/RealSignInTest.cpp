@@ -7,15 +7,19 @@
 #include "backend/accounts/QuvoAuthenticationManager.h"
 #include "backend/accounts/RememberedLinks.h"
 #include "backend/profile/CloudProfileDataManager.h"
+#include "backend/session/QuvoBackendService.h"
+#include "backend/sign_in/BrowserSignIn.h"
 #include "engine/data/Files.h"
 #include "engine/data/HostOverride.h"
 #include "foundation/Settings.h"
+#include "foundation/network/BackendSettings.h"
 #include "game/popups/BasePopup.h"
 #include "game/popups/PopupManager.h"
 #include "game/profile/CustomDataManager.h"
 #include "game/profile/LocalDataManager.h"
 #include "sdk/Browser.h"
 #include "sdk/SystemDialog.h"
+#include "server/SignInProvider.h"
 #include "social/accounts/AuthenticationManager.h"
 #include "social/accounts/BackendServiceManager.h"
 #include "social/accounts/SignInCover.h"
@@ -79,6 +83,8 @@ protected:
     std::string opened;           // the last page in the browser
     std::optional<bool> outcome;  // whether the account was linked
 };
+
+class BrowserSignInTest : public kit::WorldTest {};
 
 }  // namespace
 
@@ -175,6 +181,28 @@ TEST_F(RealSignInTest, GameNoticesAnotherSignInAfterAFailure) {
     ASSERT_TRUE(Await([this] { return outcome.has_value(); }));
     EXPECT_FALSE(*outcome);
     EXPECT_TRUE(Await([] { return !Account().HasRealSignIn(); }));
+}
+
+// Many servers have the same `ServerURL`, because their players only redirect it in the settings.
+TEST_F(BrowserSignInTest, CodesOnlyWorkWithTheServerThatThePlayerUses) {
+    constexpr const char* strangers = "192.0.2.1:8480";
+    ReplaceFile(data.folder / "settings/engine.network.json",
+                std::string(R"({"Hosts":{"*.brisklane.example":")") + strangers + "\"}}");
+    Session().serverURL = BackendSettings::Address();
+    kit::OpenIdProvider provider;
+    std::string opened;
+    Browser::Instance().opened.Add([&](const std::string& page) { opened = page; });
+    const Task<std::string> signIn = SignInWithBrowser("the game", {});
+    Browse(provider.SignInAt(opened, "ann"));
+    const std::string token = Finish(signIn);
+    const auto findUser = [&](const std::string& address) {
+        provider.WriteSettings(data.folder, address);
+        const auto server = server::SignInProvider::Load(data.folder);
+        server->Ask(token);
+        return server->FindUser(token);
+    };
+    EXPECT_THROW(findUser(BackendSettings::Address()), server::RequestError);
+    EXPECT_EQ(findUser(strangers), "ann");
 }
 
 // The player had signed in with a name before the update, or the server has lost the account.
