@@ -24,7 +24,6 @@ constexpr Reason otherPlayer{409, "the account is linked to another player"};
 constexpr Reason notLinked{400, "not linked"};
 constexpr Reason onlyGoogle{400, "this server only accepts sign-ins with google"};
 constexpr Reason notConnected{400, "send this sign-in to connect first"};
-constexpr Reason providerDown{503, "signing in doesn't work at the moment"};
 
 Accounts::Accounts(Database& database, Router& router, bool isShared, SignInProvider* signIn)
     : database(database),
@@ -97,7 +96,7 @@ Accounts::Accounts(Database& database, Router& router, bool isShared, SignInProv
                 "provider, or all links, and now brings a sign-in that nobody has used before, create an account for "
                 "it, with the saved game `{\"DataItemList\":[]}`, and return 409. This is a new game, so the player is "
                 "asked whether to begin it.",
-                {noProviderToken, otherAccount, otherPlayer, providerDown}},
+                {noProviderToken, otherAccount, otherPlayer, SignInProvider::noReply}},
                [this](const Request& request) { return Connect(request); });
     router.Add("POST /v1.0/auth/PROVIDER/disconnect",
                {"Removes the link to the provider's account. [Remember it](server.md#accounts), because the player has "

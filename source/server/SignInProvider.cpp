@@ -33,9 +33,8 @@ constexpr Reason otherAudience{400, "the sign-in is for another app"};
 constexpr Reason otherNonce{400, "the sign-in belongs to another request"};
 constexpr Reason expired{400, "the sign-in has expired"};
 constexpr Reason noUser{400, "the sign-in has no valid id of the player"};
-constexpr Reason noReply{503, "signing in doesn't work at the moment"};
 
-// A token of the game, without its port. Throws a `RequestError` if it has another form.
+// The parts of a game's token. Throws a `RequestError` if it has another form.
 struct Token {
     std::string port, secret, code;
 

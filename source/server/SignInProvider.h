@@ -28,6 +28,9 @@ public:
         std::string tokens = "https://oauth2.googleapis.com/token";  // where codes are exchanged
     };
 
+    // The refusal if there is no valid reply from the provider.
+    static constexpr Reason noReply{503, "signing in doesn't work at the moment"};
+
     // Returns `nullptr` if there is no such file. Throws an exception if it is invalid.
     static std::unique_ptr<SignInProvider> Load(const std::filesystem::path& folder);
 
