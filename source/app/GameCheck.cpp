@@ -27,6 +27,8 @@
 #include "engine/ui/Touch.h"
 #include "game/GamePopups.h"
 #include "game/config/records/MiscellaneousData.h"
+#include "game/popups/BasePopup.h"
+#include "game/popups/PopupManager.h"
 #include "progression/areas/AreaManager.h"
 #include "progression/areas/AreaStory.h"
 #include "progression/areas/TaskData.h"
@@ -93,8 +95,25 @@ void BuildDecoration(CommandConsole& console) {
     console.Execute("wait 10");
 }
 
+void BeginLevel(CommandConsole& console) {
+    console.Execute("tap Hub/PlayButtons/");
+    console.Execute("wait 1");
+    const BasePopup* goals = PopupManager::Instance()->TopPopup();
+    if (!goals) throw Exception("no tap opens the level from Hub/PlayButtons");
+    const std::string path = goals->Object().Path();
+    console.Execute("tap Play");
+    try {
+        console.Execute("until state Playing 20");
+    } catch (const Exception&) {
+        throw Exception("no tap begins the level from " + path);
+    }
+}
+
 const std::map<std::string, void (*)(CommandConsole& console), std::less<>> longSteps{
-    {"await a dialogue", AwaitDialogue}, {"read the dialogue", ReadDialogue}, {"build a decoration", BuildDecoration}};
+    {"await a dialogue", AwaitDialogue},
+    {"read the dialogue", ReadDialogue},
+    {"build a decoration", BuildDecoration},
+    {"begin the level", BeginLevel}};
 
 struct Visit {
     const char* name;
@@ -126,16 +145,18 @@ MiscellaneousData ReadGeneral() { return Read<MiscellaneousData>("MISCELLANEOUS_
 
 Visit AtHome() {
     const std::vector<Project> areas = ReadAreas();
-    const bool hasNextArea = areas.size() > 1;
+    // Games without areas or without a map are allowed, too: see `OptionalParts`.
+    const bool hasAreas = Content::Exists("templates/home/area.xml"), hasNextArea = hasAreas && areas.size() > 1;
     Steps steps = arrival;
     if (hasNextArea) steps.insert(steps.end(), {"tap NewArea", "wait 1", "tap Unlock", "wait 5"});
     if (hasNextArea && !areas[1].TaskSets[0].PreSpeech.empty()) steps.push_back("await a dialogue");
-    steps.insert(steps.end(), {"read the dialogue", "wait 2", "build a decoration", "?tap Skip", "wait 3",
-                               "read the dialogue", "wait 2"});
+    if (hasAreas)
+        steps.insert(steps.end(), {"read the dialogue", "wait 2", "build a decoration", "?tap Skip", "wait 3",
+                                   "read the dialogue", "wait 2"});
     for (const auto& [tab, screen] :
          {std::pair("Shop", "Shop"), {"Ranking", "Leaderboard"}, {"Map", "Map"}, {"Home", "Home"}})
         steps.insert(steps.end(), {fmt::format("tap TabBar/{}", tab), fmt::format("until Screens/{}/ 5", screen)});
-    if (hasNextArea)  // also visit the completed area
+    if (hasNextArea && Content::Exists("templates/home_screens/map.xml"))  // also visit the completed area
         steps.insert(steps.end(),
                      {"tap TabBar/Map", "tap Area/Completed", "wait 3", "tap View/Back", "until Screens/Home/ 5"});
     steps.push_back("wait 1");
@@ -147,8 +168,8 @@ Visit AtHome() {
 Visit InLevel() {
     const int last = ReadGeneral().MaxLevels;
     Steps steps = arrival;
-    steps.insert(steps.end(), {"edit " + (Content::Root() / "levels/1.txt").string(), "popup LEVEL_GOALS", "tap Play",
-                               "until state Playing", "until settled"});
+    steps.insert(steps.end(),
+                 {"edit " + (Content::Root() / "levels/1.txt").string(), "begin the level", "until settled"});
     AddPopups(steps, OtherPopups(true));
     steps.insert(steps.end(), {"gift 20", "play", "until state Win 30", "wait 3", "tap Collect",
                                "until TabBar/Home/Text", "wait 5"});
