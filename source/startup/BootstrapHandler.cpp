@@ -111,8 +111,8 @@ void BootstrapHandler::Begin() {
     AdsManager::CreateObject();
     constexpr auto allButDebug = static_cast<LogLevel>(7);
     Bootstrapper runner(Log(LogChannels::Console("bootstrap", allButDebug)), std::make_shared<SplashProgress>());
-    // If a step fails, the runner logs the error, and the game stays behind the splash overlay.
-    runner.Execute(*BuildTree(), Scenes::StopToken()).WhenDone([] {});
+    // If a step fails, the runner logs the error itself, and the game stays behind the splash overlay.
+    runner.Execute(*BuildTree(), Scenes::StopToken()).Error();
 }
 
 }  // namespace brisklane

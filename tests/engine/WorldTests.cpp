@@ -418,6 +418,19 @@ TEST_F(Life, TasksResumeOnTheMainThreadAndPassOnExceptions) {
     EXPECT_THROW(WhenAll({slow, second}).Result(), TaskCanceledException);
 }
 
+TEST_F(Life, ErrorsOfTasksAreLoggedIfNobodyChecksThem) {
+    const auto fail = [](auto whenDone) {
+        const TaskSource<> source;
+        const Task<> task = source.GetTask();
+        task.WhenDone([task, whenDone] { whenDone(task); });
+        source.SetException(std::make_exception_ptr(Exception("lost reply")));
+    };
+    fail([](const Task<>& task) { EXPECT_TRUE(task.Error()); });
+    EXPECT_FALSE(log.Has("lost reply"));
+    fail([](const Task<>&) {});
+    EXPECT_TRUE(log.Has("lost reply"));
+}
+
 TEST_F(Life, DroppingATaskSourceDestroysWaitingCoroutines) {
     auto held = std::make_shared<int>(0);
     {

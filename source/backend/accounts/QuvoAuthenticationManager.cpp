@@ -117,9 +117,11 @@ Task<AccountChange> QuvoAuthenticationManager::EnterLinkedAccount(std::stop_toke
     } catch (const std::exception&) {
         LogFailure("EnterLinkedAccount");
     }
-    if (change == AccountChange::Changed) Session().AuthService().ForgetRefused();
-    // After "Cancel", the player has no interest in errors.
-    co_return change != AccountChange::Changed&& stop.stop_requested() ? AccountChange::Declined : change;
+    if (change == AccountChange::Changed)
+        Session().AuthService().ForgetRefused();
+    else if (stop.stop_requested())
+        change = AccountChange::Declined;  // after "Cancel", the player has no interest in errors
+    co_return change;
 }
 
 bool QuvoAuthenticationManager::EnterLinkedAccountLater() {

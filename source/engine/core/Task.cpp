@@ -57,7 +57,6 @@ void TaskState::Abandon() {
 }
 
 void TaskState::WhenDone(std::function<void()> call) {
-    observed = true;
     if (done)
         call();
     else
@@ -123,8 +122,10 @@ void ClearDelays() { std::exchange(delays, {}); }
 
 Task<std::size_t> WhenAny(std::vector<TaskBase> tasks) {
     TaskSource<std::size_t> source;
-    for (std::size_t index = 0; index < tasks.size(); ++index)
+    for (std::size_t index = 0; index < tasks.size(); ++index) {
+        tasks[index].Error();  // leave errors to the caller, who may ignore those of the slower tasks
         tasks[index].WhenDone([source, index] { source.SetResult(index); });
+    }
     return source.GetTask();
 }
 
@@ -141,10 +142,12 @@ Task<> WhenAll(std::vector<TaskBase> tasks) {
         source.SetResult();
     };
     if (all->empty()) finish();
-    for (std::size_t index = 0; index < all->size(); ++index)
+    for (std::size_t index = 0; index < all->size(); ++index) {
+        (*all)[index].Error();  // only the first error is thrown
         (*all)[index].WhenDone([left, finish] {
             if (--*left == 0) finish();
         });
+    }
     return source.GetTask();
 }
 
