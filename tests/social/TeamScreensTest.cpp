@@ -423,13 +423,15 @@ TEST_F(TeamScreensTest, EveryButtonWorksAgainAfterEveryProblem) {
     const struct {
         const char* name;
         std::function<void()> begin;
-        bool leaves = false;
+        std::function<void()> leave = [] {};
     } troubles[] = {
         {"no connection", [] { Device::SetOffline(true); }},
         {"refused", [this] { services.SetBehaviour("403", "/v1.0"); }},
         {"late", [this] { services.SetBehaviour("slow", "/v1.0"); }},
         {"lost reply", [this] { services.SetBehaviour("lost", "/v1.0"); }},
-        {"screen closed before the reply", [this] { services.SetBehaviour("slow", "/v1.0"); }, true},
+        {"screen closed before the reply", [this] { services.SetBehaviour("slow", "/v1.0"); },
+         [] { MainUI::Instance()->RiderctToScreen(eGameScreens::HOME); }},
+        {"scene replaced before the reply", [this] { services.SetBehaviour("slow", "/v1.0"); }, [this] { LoadHome(); }},
     };
     for (const auto& button : buttons)
         for (const auto& trouble : troubles) {
@@ -441,7 +443,7 @@ TEST_F(TeamScreensTest, EveryButtonWorksAgainAfterEveryProblem) {
             Run(1);
             trouble.begin();
             button.press();
-            if (trouble.leaves) MainUI::Instance()->RiderctToScreen(eGameScreens::HOME);
+            trouble.leave();
             Run(4);
             Device::SetOffline(false);
             services.SetBehaviour("up", "/v1.0");

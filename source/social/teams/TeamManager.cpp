@@ -61,10 +61,9 @@ std::string GiverName(const std::string& id) {
 // If a request is already under way, waits for its reply.
 Task<bool> TeamManager::GetMyTeam() {
     if (!Account().IsInternetReachable()) return FinishedTask(false);
-    const bool isUnderWay = loading.has_value();
-    if (!isUnderWay) loading.emplace();
-    Task<bool> hasTeam = loading->GetTask();
-    if (!isUnderWay) Load();
+    if (loading) return loading->GetTask();
+    const Task<bool> hasTeam = loading.emplace().GetTask();
+    Load();  // may finish at once
     return hasTeam;
 }
 

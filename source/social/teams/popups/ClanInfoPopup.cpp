@@ -48,6 +48,7 @@ Task<> Join(std::string teamId) {
     // The player may have left the old team.
     if (ClanScreen::Instance()) ClanScreen::Instance()->EnableClanPanel(false);
 }
+
 Task<> Apply(std::string teamId, TeamInfo team) {
     const JoinReply reply = AWAIT(Teams().JoinTeamRequest(teamId));
     if (reply.isAccepted) {
