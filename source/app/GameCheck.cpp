@@ -24,11 +24,11 @@
 #include "engine/core/Json.h"
 #include "engine/core/WarningCollector.h"
 #include "engine/data/TemporaryFolder.h"
+#include "engine/scene/Scenes.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/Touch.h"
 #include "game/GamePopups.h"
 #include "game/config/records/MiscellaneousData.h"
-#include "game/popups/BasePopup.h"
-#include "game/popups/PopupManager.h"
 #include "progression/areas/AreaManager.h"
 #include "progression/areas/AreaStory.h"
 #include "progression/areas/TaskData.h"
@@ -95,25 +95,8 @@ void BuildDecoration(CommandConsole& console) {
     console.Execute("wait 10");
 }
 
-void BeginLevel(CommandConsole& console) {
-    console.Execute("tap Hub/PlayButtons/");
-    console.Execute("wait 1");
-    const BasePopup* goals = PopupManager::Instance()->TopPopup();
-    if (!goals) throw Exception("no tap opens the level from Hub/PlayButtons");
-    const std::string path = goals->Object().Path();
-    console.Execute("tap Play");
-    try {
-        console.Execute("until state Playing 20");
-    } catch (const Exception&) {
-        throw Exception("no tap begins the level from " + path);
-    }
-}
-
 const std::map<std::string, void (*)(CommandConsole& console), std::less<>> longSteps{
-    {"await a dialogue", AwaitDialogue},
-    {"read the dialogue", ReadDialogue},
-    {"build a decoration", BuildDecoration},
-    {"begin the level", BeginLevel}};
+    {"await a dialogue", AwaitDialogue}, {"read the dialogue", ReadDialogue}, {"build a decoration", BuildDecoration}};
 
 struct Visit {
     const char* name;
@@ -168,8 +151,8 @@ Visit AtHome() {
 Visit InLevel() {
     const int last = ReadGeneral().MaxLevels;
     Steps steps = arrival;
-    steps.insert(steps.end(),
-                 {"edit " + (Content::Root() / "levels/1.txt").string(), "begin the level", "until settled"});
+    steps.insert(steps.end(), {"edit " + (Content::Root() / "levels/1.txt").string(), "tap PlayButtons/", "wait 1",
+                               "tap Play", "until state Playing", "until settled"});
     AddPopups(steps, OtherPopups(true));
     steps.insert(steps.end(), {"gift 20", "play", "until state Win 30", "wait 3", "tap Collect",
                                "until TabBar/Home/Text", "wait 5"});
@@ -223,6 +206,18 @@ using Report = std::function<void(const std::string& line)>;
 // Begins the line that names the next step. All other lines are errors.
 constexpr char stepMark = '>';
 
+// Finds buttons without a function. If there is no other one on the screen, players can't go on.
+void CheckButtons() {
+    std::vector<Button*> buttons;
+    for (const SceneObject* root : Scenes::Roots()) root->CollectInChildren(buttons);
+    for (const Button* button : buttons) {
+        if (!button->press.IsEmpty() || !button->pressed.IsEmpty() || !button->CanBeTouched()) continue;
+        const SceneObject* touched = Touch::At(button->Object().WorldRect().Center());
+        if (touched && touched->IsBelow(button->Object()))
+            LogWarning("nothing happens after a tap on {}", button->Object().Path());
+    }
+}
+
 // Follows the steps until one of them fails. If a popup doesn't open, the others are still tried.
 void Play(const Visit& visit, const Report& report) {
     Options options{.headless = true, .script = "-", .profile = ProfileAt(visit.level)};
@@ -238,6 +233,7 @@ void Play(const Visit& visit, const Report& report) {
         std::string failure;
         try {
             step();
+            CheckButtons();
         } catch (const std::exception& error) {
             failure = error.what();
         }

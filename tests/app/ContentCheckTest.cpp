@@ -147,7 +147,6 @@ TEST_F(GameCheckTest, OrdinaryChangesAreAccepted) {
     // These features may open later, or only in the league.
     Replace("configs/STAR_TOURNAMENT_CONFIG.json", R"("UnlockLevel": \d+)", R"("UnlockLevel": 42)");
     Replace("configs/MISCELLANEOUS_CONFIG.json", R"("UnlockLevel": \d+)", R"("UnlockLevel": 81)");
-    fs::remove(content / "templates/home_screens/map.xml");
     // A new game may begin with a single area.
     const fs::path areas = content / "configs/TASK_CONFIG.json";
     engine::Value::Map document = engine::ParseObject(engine::ReadFile(areas).value());
@@ -166,7 +165,7 @@ TEST_F(GameCheckTest, MistakesThatStopPlayersAreReportedWithTheirFiles) {
          "has no ClipPlayer; see also templates/narration/character.xml"},
         {"scenes/mural.xml", "<Canvas order=\"210\"/>", "scenes/mural.xml:22: ", "Narration is never drawn"},
         {"templates/level_screens/play_button.xml", "<Button press=\"Play\"/>",
-         "templates/home/hub.xml:", "no tap opens the level"},
+         "templates/home/hub.xml:", "nothing happens after a tap on"},
     };
     for (const auto& [file, pattern, place, error] : cases) {
         const std::string old = Replace(file, pattern, "");

@@ -119,6 +119,7 @@ void QuestMilestonesPopup::AddRow(int milestone) {
     panel.bar->Object().SetActive(milestone >= current);
     panel.bar->Show(milestone == current ? Quests().CollectedTarget.Get() : 0, data.TargetQuantity);
     panel.reward->Show(data.Reward, &data == &Quests().EventData()->Milestones.back());
+    made.Need<Button>().SetEnabled(panel.reward->IsChest());
     if (panel.reward->IsChest())
         made.Need<Button>().pressed.Add(WeakRef<WeakRefTarget>(this),
                                         [this, slot = panel.reward, reward = data.Reward] {
