@@ -23,23 +23,23 @@ ProgressOwner OwnerOf(const AuthUser& account) {
     return account.IsAnonymous() ? ProgressOwner::Left : ProgressOwner::Linked;
 }
 
-// Returns true if the server has had no saved game of this account for five minutes. Don't believe it earlier, because
-// the server may lack data for a short time. Stored on disk, because players close the game in between.
-bool HasLostGame(const std::string& account, bool isMissing) {
+// Returns true if the server has had no saved game of this account for less than five minutes. Don't believe it yet,
+// because the server may lack data for a short time. Stored on disk, because players close the game in between.
+bool MayAppearLater(const std::string& account, const SavedGame& saved) {
     constexpr const char* accountKey = "MissingGame";
     constexpr const char* sinceKey = "MissingGameSince";  // in minutes
     constexpr int longestOutage = 5;
-    if (!isMissing) {
+    if (saved.profile) {
         Preferences::Delete(accountKey);
         return false;
     }
     const auto time = std::chrono::floor<std::chrono::minutes>(Clock::UtcNow().time_since_epoch());
     const int now = static_cast<int>(time.count()), since = Preferences::GetInt(sinceKey);
-    if (Preferences::GetText(accountKey) == account && since <= now) return now - since >= longestOutage;
+    if (Preferences::GetText(accountKey) == account && since <= now) return now - since < longestOutage;
     Preferences::SetText(accountKey, account);
     Preferences::SetInt(sinceKey, now);
     Preferences::Save();
-    return false;
+    return true;
 }
 
 // Stores the former account first, and the progress last. If the game is killed in between, the next start returns to
@@ -78,7 +78,7 @@ Task<AccountChange> ChangeAccount(AuthStoredIdentity next, bool canDecline, std:
         const SavedGame saved = AWAIT(profiles->Download(next.IdentityToken.Token));
         if (stop.stop_requested() || service != Session().authService) co_return AccountChange::Declined;
         if (!saved.isKnown) co_return AccountChange::Failed;
-        if (!HasLostGame(next.User.ID, !saved.profile) && !saved.profile) co_return AccountChange::GameMissing;
+        if (MayAppearLater(next.User.ID, saved)) co_return AccountChange::GameMissing;
 
         ProfileMerge merge = ProfileMerge::KeepLocal;
         if (saved.profile)

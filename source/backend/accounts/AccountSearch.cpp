@@ -166,7 +166,8 @@ Task<> AccountSearch::ReturnToEarlierAccount() {
     } catch (const std::exception&) {
         LogFailure("ReturnToEarlierAccount");
     }
-    AWAIT(CloudProfileDataManager::Instance()->DownloadProfileData());
+    // False if the account has changed, even if something failed after that.
+    if (!Session().isProfileLoaded) AWAIT(CloudProfileDataManager::Instance()->DownloadProfileData());
 }
 
 Task<std::string> AccountSearch::SignInAsGuest(std::stop_token stop) {

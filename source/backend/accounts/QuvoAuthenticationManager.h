@@ -63,7 +63,7 @@ public:
 
     // Signs the player out on this device, so that somebody else can begin a new game. Saves the progress online first.
     // The account, its links and its other devices stay as they are. Call it only for accounts that were linked at some
-    // time, because nobody can return to others. Returns false after a failure. Nothing has changed then.
+    // time, because nobody can return to others. After a failure, returns false, and nothing has changed.
     Task<bool> LeaveAccount();
     // Deletes the account on the backend and on this device. Returns false after a failure. The player keeps the
     // account and the progress then.
