@@ -10,6 +10,7 @@
 #include "server/framework/Router.h"
 #include "social/accounts/ConnectAccount.h"
 #include "tests/kit/ChooseProgress.h"
+#include "tests/kit/Somebody.h"
 
 using namespace brisklane;
 
@@ -27,7 +28,7 @@ TEST_F(AccountLifeTest, GuestLinksAProviderAndSwitchesAccounts) {
     EXPECT_EQ(Start(), guest);
 
     // On another device, the provider's account is linked to Bob.
-    const kit::TestClient bob = Somebody("google:bob");
+    const kit::TestClient bob = kit::Somebody("google:bob");
     EXPECT_EQ(LinkWithGoogle("bob"), AccountResult::ACCOUNT_LOGIN);
     EXPECT_EQ(Session().userID, bob.id);
     EXPECT_EQ(Start(), bob.id);
@@ -194,7 +195,7 @@ TEST_F(AccountLifeTest, DeletingOrSwitchingForgetsRefusedAccounts) {
         std::filesystem::remove_all(data.folder / "auth");
         const std::string first = Start();
         GoTo(name + " second");
-        const kit::TestClient bob = Somebody("google:bob");
+        const kit::TestClient bob = kit::Somebody("google:bob");
         ASSERT_NE(Start(), first);
         if (deletes)
             EXPECT_TRUE(DeleteUser());
@@ -295,7 +296,7 @@ TEST_F(AccountLifeTest, GuestsTeamFollowsThroughSeveralSignIns) {
         std::filesystem::remove_all(data.folder / "auth");
         Store().Delete();
         const std::string annas = std::string("anna ") + path, bobs = std::string("bob ") + path;
-        const kit::TestClient anna = Somebody("google:" + annas), bob = Somebody("google:" + bobs);
+        const kit::TestClient anna = kit::Somebody("google:" + annas), bob = kit::Somebody("google:" + bobs);
         StartWithProfile();
         player.CurrentMatchThreeLevel = 3;
         const kit::TestClient guest = Self();
@@ -362,7 +363,7 @@ TEST_F(AccountLifeTest, MissingGameIsBelievedAfterSomeMinutes) {
 }
 
 TEST_F(AccountLifeTest, DeletingAnAccountDeletesTheGuestBeforeIt) {
-    const kit::TestClient anna = Somebody("google:anna");
+    const kit::TestClient anna = kit::Somebody("google:anna");
     StartWithProfile();
     const kit::TestClient guest = Self();
     services->SetBehaviour("500", "/v1.0/teams");  // the guest's place can't be moved yet
@@ -447,7 +448,7 @@ TEST_F(AccountLifeTest, AccountCanBeReachedAfterALostReplyToLinking) {
     services->SetBehaviour("lost", "/v1.0/auth/google/connect");
     EXPECT_EQ(LinkWithGoogle("ann"), AccountResult::FAILED);
     services->SetBehaviour("up");
-    const kit::TestClient bob = Somebody("facebook:bob");
+    const kit::TestClient bob = kit::Somebody("facebook:bob");
     ASSERT_EQ(LinkWithFacebook("bob"), AccountResult::ACCOUNT_LOGIN);
     Finish(PreviousAccount::Instance().Settle());
     EXPECT_FALSE(PreviousAccount::Instance().Exists());

@@ -9,7 +9,6 @@
 #include "backend/profile/CloudProfileDataManager.h"
 #include "backend/session/Outbox.h"
 #include "backend/session/QuvoBackendService.h"
-#include "backend/wire/ProfileBody.h"
 #include "engine/data/DataFolder.h"
 #include "server/framework/Database.h"
 #include "tests/kit/ChooseProgress.h"
@@ -46,15 +45,6 @@ protected:
             if (ChoosePlayerProgressionPopup::Instance()) kit::ChooseProgress(choice);
             return task.IsDone();
         }));
-    }
-    // Returns another player, who has linked this sign-in, such as "google:bob", and has a saved game.
-    static kit::TestClient Somebody(const std::string& signIn, const std::string& level = "1") {
-        kit::TestClient one;
-        const std::string path = "/v1.0/auth/" + signIn.substr(0, signIn.find(':')) + "/connect";
-        EXPECT_EQ(one.Post(path, WriteJson(Value::Map{{"token", signIn}})), 200);
-        const DataContainer game{{{"CurrentMatchThreeLevel", level}, {"LastDataSyncDeviceId", "other"}}};
-        EXPECT_EQ(one.Post("/v1.0/profile", WriteProfileBody(game)), 200);
-        return one;
     }
     // Returns a client with the token of the game's own player.
     kit::TestClient Self() {

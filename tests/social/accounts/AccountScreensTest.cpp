@@ -28,6 +28,7 @@
 #include "social/accounts/SocialAuthenticationPopup.h"
 #include "tests/kit/ChooseProgress.h"
 #include "tests/kit/LastCall.h"
+#include "tests/kit/Somebody.h"
 #include "tests/startup/StartUpTest.h"
 
 namespace brisklane {
@@ -223,14 +224,8 @@ TEST_F(AccountScreensTest, FailedSignInIsReportedAndCanBeRepeated) {
 }
 
 TEST_F(AccountScreensTest, ProgressFollowsTheAccountToAnotherDevice) {
-    kit::TestClient other;
-    ASSERT_EQ(other.Post("/v1.0/auth/google/connect", R"({"token":"google:bob"})"), 200);
-    const DataContainer played{{{"CurrentMatchThreeLevel", "9"},
-                                {"PlayerSelectedAge", "11"},
-                                {"TermsConditions", "OK"},
-                                {"LastDataSyncDeviceId", "other"},
-                                {"QuvoUserID", other.id}}};
-    ASSERT_EQ(other.Post("/v1.0/profile", WriteProfileBody(played)), 200);
+    const kit::TestClient other = kit::Somebody(
+        "google:bob", {{"CurrentMatchThreeLevel", "9"}, {"PlayerSelectedAge", "11"}, {"TermsConditions", "OK"}});
     player.CurrentMatchThreeLevel = 3;
 
     Simulation::SetReply("google", "bob");
@@ -272,15 +267,10 @@ TEST_F(AccountScreensTest, SigningInBringsTheProgressOfAnotherDevice) {
 
 // Bob has an account and has refused consent. Cleo is new, and continues with the progress on this device.
 TEST_F(AccountScreensTest, NextPlayersAnswerForThemselves) {
-    const kit::TestClient bob;
-    ASSERT_EQ(bob.Post("/v1.0/auth/google/connect", R"({"token":"google:bob"})"), 200);
-    const DataContainer played{{{"CurrentMatchThreeLevel", "9"},
-                                {"PlayerSelectedAge", "40"},
-                                {"TermsConditions", "OK"},
-                                {"GDPRConsent", "False"},
-                                {"LastDataSyncDeviceId", "other"},
-                                {"QuvoUserID", bob.id}}};
-    ASSERT_EQ(bob.Post("/v1.0/profile", WriteProfileBody(played)), 200);
+    kit::Somebody("google:bob", {{"CurrentMatchThreeLevel", "9"},
+                                 {"PlayerSelectedAge", "40"},
+                                 {"TermsConditions", "OK"},
+                                 {"GDPRConsent", "False"}});
     player.CurrentMatchThreeLevel = 3;
     const auto consent = [] { return ConsentManager::Instance().GetData().gdprConsent; };
     for (const char* name : {"ann", "bob", "cleo"}) {
@@ -372,11 +362,7 @@ TEST_F(AccountScreensTest, SomebodyElseBeginsANewGame) {
 
 // Bob signs in on a guest's tablet, and thinks better of it.
 TEST_F(AccountScreensTest, NothingChangesUntilThePlayerHasChosen) {
-    const kit::TestClient bob;
-    ASSERT_EQ(bob.Post("/v1.0/auth/google/connect", R"({"token":"google:bob"})"), 200);
-    ASSERT_EQ(bob.Post("/v1.0/profile",
-                       WriteProfileBody({{{"CurrentMatchThreeLevel", "9"}, {"LastDataSyncDeviceId", "other"}}})),
-              200);
+    kit::Somebody("google:bob", {{"CurrentMatchThreeLevel", "9"}});
     player.CurrentMatchThreeLevel = 7;
     player.FtueStagesCompleted = 100;  // otherwise, nobody gets coins for signing in
     const int coins = player.CoinsCount;
@@ -423,11 +409,7 @@ TEST_F(AccountScreensTest, PlayerGoesOnWhileTheProgressIsSaved) {
 
 // The game is closed while Bob chooses. The guest isn't connected, but Facebook still knows Bob.
 TEST_F(AccountScreensTest, NobodyIsThankedForASignInThatWasNotFinished) {
-    const kit::TestClient bob;
-    ASSERT_EQ(bob.Post("/v1.0/auth/facebook/connect", R"({"token":"facebook:bob"})"), 200);
-    ASSERT_EQ(bob.Post("/v1.0/profile",
-                       WriteProfileBody({{{"CurrentMatchThreeLevel", "9"}, {"LastDataSyncDeviceId", "other"}}})),
-              200);
+    kit::Somebody("facebook:bob", {{"CurrentMatchThreeLevel", "9"}});
     player.CurrentMatchThreeLevel = 7;
     player.FtueStagesCompleted = 100;
     const int coins = player.CoinsCount;
@@ -496,13 +478,8 @@ TEST_F(AccountScreensTest, FailedRegistrationIsRepeatedAtTheHub) {
 // The account is linked with one service. With the other service, the player signs in to an older account and continues
 // there.
 TEST_F(AccountScreensTest, PlayerStaysOnTheOlderAccount) {
-    kit::TestClient older;
-    ASSERT_EQ(older.Post("/v1.0/auth/facebook/connect", R"({"token":"facebook:ann"})"), 200);
-    const DataContainer played{{{"CurrentMatchThreeLevel", "9"},
-                                {"TermsConditions", "OK"},
-                                {"LastDataSyncDeviceId", "other"},
-                                {"QuvoUserID", older.id}}};
-    ASSERT_EQ(older.Post("/v1.0/profile", WriteProfileBody(played)), 200);
+    const kit::TestClient older =
+        kit::Somebody("facebook:ann", {{"CurrentMatchThreeLevel", "9"}, {"TermsConditions", "OK"}});
     for (const char* service : {"google", "facebook"}) Simulation::SetReply(service, "ann");
     OpenSignIn().OnGoogleLoginButton();
     Run(4);
@@ -562,10 +539,7 @@ TEST_F(AccountScreensTest, LostAccountIsRecoveredThroughItsSignIn) {
 
 // The server has lost Ann's account, and the game asks for her sign-in. But Bob is playing, and uses his own.
 TEST_F(AccountScreensTest, LostAccountIsNotReplacedByThatOfAFriend) {
-    kit::TestClient bob;
-    ASSERT_EQ(bob.Post("/v1.0/auth/google/connect", R"({"token":"google:bob"})"), 200);
-    const DataContainer played{{{"CurrentMatchThreeLevel", "9"}, {"LastDataSyncDeviceId", "other"}}};
-    ASSERT_EQ(bob.Post("/v1.0/profile", WriteProfileBody(played)), 200);
+    const kit::TestClient bob = kit::Somebody("google:bob", {{"CurrentMatchThreeLevel", "9"}});
     Simulation::SetReply("google", "ann");
     OpenSignIn().OnGoogleLoginButton();
     Run(4);
