@@ -4,7 +4,7 @@
 #include <fmt/format.h>
 #include <fmt/ranges.h>
 
-#include "engine/core/DateTimeJson.h"
+#include "engine/core/Records.h"
 
 namespace brisklane {
 namespace {
@@ -85,19 +85,13 @@ AuthProviderCredentials AuthProviderCredentials::ForGoogleSignIn(const std::stri
 
 using namespace brisklane;
 
-template <>
-struct engine::JsonConverter<AuthProvider> {
-    static Value Write(const AuthProvider& provider) { return provider.ID; }
-    static AuthProvider Read(const Value& value) {
-        if (value.IsNone()) return AuthProvider("invalid");
-        if (const auto* id = value.As<std::string>()) return AuthProvider(*id);
-        throw JsonError("expected the name of a provider");
-    }
-};
-template <>
-struct engine::JsonConverter<UtcTime> {
-    static Value Write(UtcTime moment) { return DateTime{moment, DateTime::Zone::Utc}.ToText(); }
-    static UtcTime Read(const Value& value) { return JsonConverter<DateTime>::Read(value).at; }
-};
+Value JsonConverter<AuthProvider>::Write(const AuthProvider& provider) { return provider.ID; }
+
+AuthProvider JsonConverter<AuthProvider>::Read(const Value& value) {
+    if (value.IsNone()) return AuthProvider("invalid");
+    if (const auto* id = value.As<std::string>()) return AuthProvider(*id);
+    throw JsonError("expected the name of a provider");
+}
+
 RECORD_JSON(AuthStoredIdentity)
 RECORD_JSON(std::vector<AuthStoredIdentity>)

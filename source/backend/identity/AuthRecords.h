@@ -6,8 +6,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/core/Clock.h"
-#include "engine/core/Json.h"
+#include "engine/core/DateTime.h"
 
 namespace brisklane {
 
@@ -108,3 +107,9 @@ struct AuthProviderCredentials {
 enum class AuthState { None, Loaded, Verified };
 
 }  // namespace brisklane
+
+template <>
+struct engine::JsonConverter<brisklane::AuthProvider> {
+    static Value Write(const brisklane::AuthProvider& provider);
+    static brisklane::AuthProvider Read(const Value& value);
+};

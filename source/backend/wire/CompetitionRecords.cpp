@@ -1,6 +1,6 @@
 #include "backend/wire/CompetitionRecords.h"
 
-#include "engine/core/DateTimeJson.h"
+#include "engine/core/Records.h"
 
 using namespace brisklane;
 

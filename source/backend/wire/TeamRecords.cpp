@@ -1,6 +1,6 @@
 #include "backend/wire/TeamRecords.h"
 
-#include "engine/core/DateTimeJson.h"
+#include "engine/core/Records.h"
 
 using namespace brisklane;
 

@@ -2,8 +2,6 @@
 
 #include <fmt/format.h>
 
-#include "engine/core/DateTimeJson.h"
-
 namespace engine {
 
 using namespace std::chrono;
@@ -135,5 +133,9 @@ DateTime JsonConverter<DateTime>::Read(const Value& value) {
     if (!text) throw JsonError("expected a time");
     return DateTime::Read(*text);
 }
+
+Value JsonConverter<UtcTime>::Write(UtcTime time) { return DateTime{time, DateTime::Zone::Utc}.ToText(); }
+
+UtcTime JsonConverter<UtcTime>::Read(const Value& value) { return JsonConverter<DateTime>::Read(value).at; }
 
 }  // namespace engine

@@ -4,6 +4,7 @@
 #include <string_view>
 
 #include "engine/core/Clock.h"
+#include "engine/core/Json.h"
 
 namespace engine {
 
@@ -22,6 +23,17 @@ struct DateTime {
     std::string ToText() const;
     // Also accepts a year, a month or a date without a time. Throws JsonError if the text is invalid.
     static DateTime Read(std::string_view text);
+};
+
+template <>
+struct JsonConverter<DateTime> {
+    static Value Write(const DateTime& time);
+    static DateTime Read(const Value& value);
+};
+template <>
+struct JsonConverter<UtcTime> {
+    static Value Write(UtcTime time);
+    static UtcTime Read(const Value& value);
 };
 
 // For logs, for example "2024-03-05 12:00:00". Don't format times with fmt, because some versions add the offset of the

@@ -69,6 +69,12 @@ enum class JsonRules {
     Overlay,     // missing numbers, flags and enumerations become 0; other missing members keep their value
 };
 
+// Defines the JSON of a type that is neither a described struct nor a plain value. Specialise it with two static
+// functions: `Value Write(const T&)` and `T Read(const Value&)`, which throws JsonError. Declare them in the type's own
+// header. Otherwise, files that don't know them would convert the type differently.
+template <class T>
+struct JsonConverter;
+
 template <class T>
 Value ToValue(const T& record);
 

@@ -18,11 +18,6 @@
 
 namespace engine {
 
-// Defines the JSON of a type that is neither a described struct nor a plain value. Specialise it with two static
-// functions: `Value Write(const T&)` and `T Read(const Value&)`, which throws JsonError.
-template <class T>
-struct JsonConverter;
-
 namespace records {
 
 // The path to the value that is being read, for error messages.

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <boost/describe/enum.hpp>
 #include <concepts>
 #include <exception>
 #include <fmt/format.h>
@@ -18,6 +19,7 @@ using namespace engine;
 
 // A bit mask: a channel only writes messages whose bit is set in its level.
 enum class LogLevel : int { None = 0, Error = 1, Warning = 2, Info = 4, Debug = 8, All = -1 };
+BOOST_DESCRIBE_ENUM(LogLevel, None, Error, Warning, Info, Debug, All)
 
 class ILogChannel {
 public:

@@ -7,7 +7,6 @@
 
 namespace brisklane {
 
-BOOST_DESCRIBE_ENUM(LogLevel, None, Error, Warning, Info, Debug, All)
 BOOST_DESCRIBE_STRUCT(LogChannelSettings, (), (Levels))
 
 bool LogChannelConsole::ShouldLog(LogLevel kind) const {

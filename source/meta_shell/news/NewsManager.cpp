@@ -7,8 +7,8 @@
 
 #include "analytics/CustomAnalyticsEvent.h"
 #include "engine/core/Content.h"
-#include "engine/core/DateTimeJson.h"
 #include "engine/core/Log.h"
+#include "engine/core/Records.h"
 #include "engine/core/Suggest.h"
 #include "game/config/DocumentErrors.h"
 #include "game/profile/CustomDataManager.h"

@@ -4,7 +4,6 @@
 #include <boost/algorithm/string/case_conv.hpp>
 #include <filesystem>
 
-#include "engine/core/DateTimeJson.h"
 #include "engine/core/Records.h"
 
 namespace brisklane {
@@ -18,29 +17,29 @@ bool Creative::IsImage() const {
 
 }  // namespace brisklane
 
+using namespace brisklane;
+
 // The interval in milliseconds is also written, but never read.
-template <>
-struct engine::JsonConverter<brisklane::CappingData> {
-    static Value Write(const brisklane::CappingData& cap) {
-        return Value::Map{
-            {"IntervalInMilliseconds", cap.IntervalInMilliseconds()}, {"count", cap.Count}, {"interval", cap.Interval}};
-    }
-    static brisklane::CappingData Read(const Value& value) {
-        brisklane::CappingData cap;
-        if (value.IsNone()) return cap;
-        const auto* map = value.As<Value::Map>();
-        if (!map) throw JsonError("expected a cap");
-        if (const Value* count = map->Find("count")) ReadInto(cap.Count, *count);
-        if (const Value* interval = map->Find("interval")) ReadInto(cap.Interval, *interval);
-        return cap;
-    }
-};
+Value JsonConverter<CappingData>::Write(const CappingData& cap) {
+    return Value::Map{
+        {"IntervalInMilliseconds", cap.IntervalInMilliseconds()}, {"count", cap.Count}, {"interval", cap.Interval}};
+}
+
+CappingData JsonConverter<CappingData>::Read(const Value& value) {
+    CappingData cap;
+    if (value.IsNone()) return cap;
+    const auto* map = value.As<Value::Map>();
+    if (!map) throw JsonError("expected a cap");
+    if (const Value* count = map->Find("count")) ReadInto(cap.Count, *count);
+    if (const Value* interval = map->Find("interval")) ReadInto(cap.Interval, *interval);
+    return cap;
+}
 
 RECORD_JSON(std::vector<std::string>)
-RECORD_JSON(brisklane::CappingData)
-RECORD_JSON(brisklane::Campaign)
-RECORD_JSON(brisklane::GetCampaignsRequest)
-RECORD_JSON(brisklane::GetCampaignsResponse)
-RECORD_JSON(std::vector<brisklane::CapImpression>)
-RECORD_JSON(brisklane::DeepLinkData)
-RECORD_JSON(std::optional<brisklane::DeepLinkData>)
+RECORD_JSON(CappingData)
+RECORD_JSON(Campaign)
+RECORD_JSON(GetCampaignsRequest)
+RECORD_JSON(GetCampaignsResponse)
+RECORD_JSON(std::vector<CapImpression>)
+RECORD_JSON(DeepLinkData)
+RECORD_JSON(std::optional<DeepLinkData>)

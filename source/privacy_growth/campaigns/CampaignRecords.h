@@ -127,3 +127,9 @@ struct DeepLinkData {
 BOOST_DESCRIBE_STRUCT(DeepLinkData, (), (ImpressionId, SourceAppId, CampaignId, VendorId))
 
 }  // namespace brisklane
+
+template <>
+struct engine::JsonConverter<brisklane::CappingData> {
+    static Value Write(const brisklane::CappingData& cap);
+    static brisklane::CappingData Read(const Value& value);
+};

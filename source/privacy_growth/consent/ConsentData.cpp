@@ -1,6 +1,6 @@
 #include "privacy_growth/consent/ConsentData.h"
 
-#include "engine/core/DateTimeJson.h"
+#include "engine/core/Records.h"
 #include "engine/core/WrongClock.h"
 
 namespace brisklane {

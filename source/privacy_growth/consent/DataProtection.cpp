@@ -1,6 +1,5 @@
 #include "privacy_growth/consent/DataProtection.h"
 
-#include "engine/core/DateTimeJson.h"
 #include "engine/core/Records.h"
 
 RECORD_JSON(brisklane::DeleteDataRequest)

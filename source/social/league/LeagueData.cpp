@@ -1,6 +1,6 @@
 #include "social/league/LeagueData.h"
 
-#include "engine/core/DateTimeJson.h"
+#include "engine/core/Records.h"
 #include "engine/data/Preferences.h"
 #include "social/tournament/SavedRecord.h"
 
