@@ -41,8 +41,6 @@ namespace brisklane {
 
 namespace {
 
-constexpr double waitTimeout = 60;
-
 struct GoalReport {
     std::string type;
     int left = 0;
@@ -279,7 +277,7 @@ bool IsSettled() {
     }
 }
 
-constexpr PlainCommand plainCommands[] = {
+constexpr PlainCommand boardCommands[] = {
     {"moves", "", "prints the moves made in this level",
      [](const std::string&) { std::puts(Level().moves->played.ToText().c_str()); }},
     {"put", "COL,ROW PIECE [COLOR]", "turns a piece into a power-up such as RAINBOW, or into a plain one (NONE)",
@@ -426,7 +424,7 @@ void CommandConsole::Until(const std::string& rest) {
 }
 
 void CommandConsole::AddBoardCommands() {
-    Add(plainCommands);
+    Add(boardCommands);
     const auto call = [this](void (CommandConsole::*run)(const std::string&)) {
         return [this, run](const std::string& rest) { (this->*run)(rest); };
     };

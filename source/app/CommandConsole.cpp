@@ -31,7 +31,6 @@ namespace brisklane {
 
 namespace {
 
-constexpr double waitTimeout = 60;
 constexpr double targetTimeout = 5;
 // An environment variable that is set once a command has failed, so that a restarted process knows about it.
 constexpr const char* scriptFailedVariable = "BRISKLANE_SCRIPT_FAILED";

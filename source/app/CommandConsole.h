@@ -22,6 +22,8 @@ struct PlainCommand {
     void (*run)(const std::string& rest);
 };
 
+constexpr double waitTimeout = 60;  // seconds
+
 // True if the popup can only be opened in a level.
 bool NeedsLevel(std::string_view popup);
 

@@ -62,10 +62,6 @@ namespace {
 constexpr int defaultDelay = 1000;  // default delay of each request, in milliseconds
 
 Task<std::string> TextResult(std::string text) { return FinishedTask(std::move(text)); }
-template <class Member>
-std::string NameOf(Member member) {
-    return boost::describe::enum_to_string(member, "?");
-}
 
 // --- the build and the device
 
@@ -223,9 +219,10 @@ Task<std::string> Post(std::string rest) {
 
 Task<std::string> ListPendingEvents(std::string) {
     const PipelineState pipeline = PipelineState::Now();
-    std::string text = fmt::format("Platform {}; {} chunks sent, {}; last reply {} {}",
-                                   NameOf(FirebaseApplication::FirebaseStatus()), pipeline.ChunksStarted,
-                                   pipeline.InFlush ? "sending" : "idle", pipeline.LastResponse, pipeline.LastFailure);
+    std::string text =
+        fmt::format("Platform {}; {} chunks sent, {}; last reply {} {}",
+                    boost::describe::enum_to_string(FirebaseApplication::FirebaseStatus(), "?"), pipeline.ChunksStarted,
+                    pipeline.InFlush ? "sending" : "idle", pipeline.LastResponse, pipeline.LastFailure);
     for (const Value& event : pipeline.PendingEvents) {
         const auto& fields = *event.As<Value::Map>();
         text +=

@@ -17,7 +17,6 @@ namespace brisklane {
 
 DESCRIBE_COMPONENT(CurrencyCounter);
 
-constexpr float iconInterval = 0.1f;
 constexpr float flightSeconds = 1;
 constexpr float swing = 8;  // how far the path bends, in percent of its length
 constexpr float scaleAtStart = 1.7f;

@@ -7,6 +7,8 @@
 
 namespace brisklane {
 
+constexpr float iconInterval = 0.1f;  // seconds between the icons that fly to the top bar
+
 // Shows in the top bar how much of a currency the player owns, without rewards that are still on their way here.
 class CurrencyCounter : public engine::Component {
 public:

@@ -21,7 +21,6 @@ namespace brisklane {
 
 DESCRIBE_COMPONENT(TopHudManager);
 
-constexpr float iconInterval = 0.1f;
 constexpr float itemSeconds = 0.8f;
 constexpr float itemSwing = 5;      // how far the path bends, in percent of its length
 constexpr float landingSize = 110;  // larger objects shrink to this size

@@ -8,17 +8,17 @@
 namespace brisklane {
 namespace {
 
-struct State {
+struct PlatformState {
     bool initialized = false;
     DependencyStatus status = DependencyStatus::Available;
     std::vector<std::function<void(DependencyStatus)>> waiting;
 };
-State state;
-const OnProcessReset forget([] { state = {}; });
+PlatformState platform;
+const OnProcessReset forgetPlatform([] { platform = {}; });
 
 void Execute(const std::function<void(DependencyStatus)>& action) {
     try {
-        action(state.status);
+        action(platform.status);
     } catch (...) {
         LogCurrentException("app platform");
     }
@@ -27,23 +27,23 @@ void Execute(const std::function<void(DependencyStatus)>& action) {
 }  // namespace
 
 void FirebaseApplication::Init() {
-    state.status = DependencyStatus::UnavailableDisabled;
+    platform.status = DependencyStatus::UnavailableDisabled;
     const auto check = AppPlatform::Instance().CheckAndFixDependencies();
     check.WhenDone([check] {
-        state.status = check.Result();
-        state.initialized = true;
-        for (const auto& action : std::exchange(state.waiting, {})) Execute(action);
+        platform.status = check.Result();
+        platform.initialized = true;
+        for (const auto& action : std::exchange(platform.waiting, {})) Execute(action);
     });
 }
 
-bool FirebaseApplication::Initialized() { return state.initialized; }
-DependencyStatus FirebaseApplication::FirebaseStatus() { return state.status; }
+bool FirebaseApplication::Initialized() { return platform.initialized; }
+DependencyStatus FirebaseApplication::FirebaseStatus() { return platform.status; }
 
 void FirebaseApplication::ExecuteAfterInit(std::function<void(DependencyStatus)> action) {
-    if (state.initialized)
+    if (platform.initialized)
         Execute(action);
     else
-        state.waiting.push_back(std::move(action));
+        platform.waiting.push_back(std::move(action));
 }
 
 void FirebaseApplication::CheckDependencies(std::function<void()> callback) {

@@ -129,7 +129,7 @@ Queue& TheQueue() {
     static Queue& queue = *new Queue;
     return queue;
 }
-const OnProcessReset forget([] { TheQueue().ClearFailed(); });
+const OnProcessReset forgetFailures([] { TheQueue().ClearFailed(); });
 
 }  // namespace
 

@@ -45,7 +45,6 @@ BOOST_DESCRIBE_STRUCT(AnimatorPlan::Change, (), (from, to, when, fade))
 
 namespace {
 
-constexpr float crossFadeSeconds = 0.1f;
 // If there are more changes in one frame, they form a loop.
 constexpr int maxChangesPerFrame = 8;
 

@@ -4,8 +4,6 @@
 
 namespace engine {
 
-constexpr float crossFadeSeconds = 0.1f;
-
 std::shared_ptr<const AnimationClip> ClipPlayer::Find(const std::string& name) const {
     const auto own = added.find(name);
     return own != added.end() ? own->second : AnimationClip::Find(clips, name);

@@ -8,6 +8,8 @@
 
 namespace engine {
 
+constexpr float crossFadeSeconds = 0.1f;
+
 // Plays a clip on an object. Its owner must call Advance.
 class Playback {
 public:

@@ -6,7 +6,7 @@
 namespace brisklane {
 
 bool AreTeamsUnlocked() {
-    const auto& rules = Miscellaneous().ClanConfigsData;
+    const auto& rules = TeamRules();
     return Player().CurrentMatchThreeLevel >= rules.UnlockLevel;
 }
 

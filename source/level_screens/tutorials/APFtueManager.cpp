@@ -19,7 +19,7 @@ namespace {
 
 constexpr int lastReportedLevel = 5;
 
-struct StepKind {
+struct LevelStepKind {
     eAPStepType type;
     APFtueStep& (*add)(SceneObject&);
 };
@@ -27,7 +27,7 @@ template <class Step>
 APFtueStep& Add(SceneObject& object) {
     return object.Add<Step>();
 }
-const StepKind stepKinds[] = {
+const LevelStepKind levelStepKinds[] = {
     {eAPStepType::NarrationWithPoint, Add<APFtueNarrationWithPoint>},
     {eAPStepType::NarrationWithTap, Add<APFtueNarrationWithTap>},
     {eAPStepType::NarrationWithDoubleTap, Add<APFtueNarrationWithDoubleTap>},
@@ -77,8 +77,8 @@ void APFtueManager::StartNewStep() {
     Object().SetActive(true);
     selectedStep = &SceneObject::Create("FTUECurrentStep", &Object());
     try {
-        const auto kind = std::ranges::find(stepKinds, data.StepType, &StepKind::type);
-        if (kind == std::end(stepKinds)) throw Exception("unknown kind of step");
+        const auto kind = std::ranges::find(levelStepKinds, data.StepType, &LevelStepKind::type);
+        if (kind == std::end(levelStepKinds)) throw Exception("unknown kind of step");
         kind->add(*selectedStep).OnStepInit(data);
     } catch (const std::exception& error) {
         LogError("The tutorial of level {} can't show step {}: {}", stageForCurrentLevel.level, stepIdx, error.what());

@@ -23,7 +23,7 @@ namespace {
 
 constexpr double focusDelay = 0.1;  // seconds
 
-struct StepKind {
+struct HomeStepKind {
     eStepType type;
     FtueStep& (*add)(SceneObject&);
 };
@@ -31,7 +31,7 @@ template <class Step>
 FtueStep& Add(SceneObject& object) {
     return object.Add<Step>();
 }
-const StepKind stepKinds[] = {
+const HomeStepKind homeStepKinds[] = {
     {eStepType::Narration, Add<FtueNarration>},
     {eStepType::ClickButton, Add<FtueOnButtonClick>},
     {eStepType::WaitForLevelWin, Add<FtueLevelComplete>},
@@ -141,8 +141,8 @@ void FtueManager::StartNewStep() {
     selectedStep = &SceneObject::Create("FTUECurrentStep", &Object());
     const FTUEStepData& data = stage->StepsData[stepIdx];
     try {
-        const auto kind = std::ranges::find(stepKinds, data.StepType, &StepKind::type);
-        if (kind == std::end(stepKinds)) throw Exception("unknown kind of step");
+        const auto kind = std::ranges::find(homeStepKinds, data.StepType, &HomeStepKind::type);
+        if (kind == std::end(homeStepKinds)) throw Exception("unknown kind of step");
         kind->add(*selectedStep).OnStepInit(data);
     } catch (const std::exception& error) {
         LogError("The tutorial at the hub can't show step {} of stage {}: {}", stepIdx, stageIdx, error.what());

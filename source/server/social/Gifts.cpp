@@ -9,7 +9,7 @@ namespace server {
 constexpr int livesPerRequest = 5;
 constexpr std::int64_t requestStaysOpen = day;
 
-constexpr Reason noTeam{403, "not in a team"};
+constexpr Reason notInAnyTeam{403, "not in a team"};
 constexpr Reason requestedTooRecently{409, "asked too recently"};
 constexpr Reason notTeamMates{403, "not in the same team"};
 constexpr Reason noLivesRequest{404, "this player hasn't asked for lives"};
@@ -55,7 +55,7 @@ Gifts::Gifts(Database& database, Router& router, Teams& teams, SimulatedPlayers&
     router.Add(
         "POST /v1.0/gifting/request",
         {"Asks the team for lives. Members then see the player among the `requesters` of `GET /v1.0/teams/user`.",
-         {noTeam, requestedTooRecently}},
+         {notInAnyTeam, requestedTooRecently}},
         [this](const Request& request) { return RequestLives(request); });
     router.Add("POST /v1.0/gifting/requests/PLAYER/help",
                {"Sends a life to a member who has asked for lives. The member then sees it among the `gifters` of `GET "
@@ -70,7 +70,7 @@ Gifts::Gifts(Database& database, Router& router, Teams& teams, SimulatedPlayers&
 }
 
 Response Gifts::RequestLives(const Request& request) {
-    if (teams.TeamOf(request.player).empty()) throw RequestError(noTeam);
+    if (teams.TeamOf(request.player).empty()) throw RequestError(notInAnyTeam);
     const std::int64_t now = Now(), pause = simulation.Rules().secondsBetweenRequests;
     const auto last = database.Row("SELECT requested FROM life_requests WHERE player = ?", {request.player});
     if (last && last->Integer("requested") + pause > now) throw RequestError(requestedTooRecently);

@@ -11,7 +11,6 @@ namespace server {
 
 constexpr int leaderboardRows = 100;
 constexpr std::int64_t mostTrophies = 10000;
-constexpr Reason noTeam{404, "no such team"};
 constexpr const char* travellers = "";  // simulated players who are on the leaderboards of all countries
 
 Leaderboards::Leaderboards(Database& database, Router& router, SimulatedPlayers& simulation) : database(database) {

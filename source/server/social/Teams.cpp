@@ -34,7 +34,6 @@ constexpr Reason noMember{404, "not in this team"};
 constexpr Reason ownerStays{400, "the owner can't be removed"};
 constexpr Reason noPreviousAccount{403, "no valid token of the previous account"};
 constexpr Reason notOwner{403, "not the owner"};
-constexpr Reason noTeam{404, "no such team"};
 constexpr Reason isMember{409, "already in this team"};
 constexpr Reason otherTeam{403, "in another team, and this one is closed"};
 constexpr Reason full{403, "the team is full"};

@@ -10,6 +10,8 @@
 
 namespace server {
 
+constexpr Reason noTeam{404, "no such team"};
+
 class Teams {
 public:
     Teams(Database& database, Router& router, Accounts& accounts, SimulatedPlayers& simulation);

@@ -35,7 +35,6 @@ constexpr auto joinedMessageLifetime = std::chrono::minutes(60);
 constexpr double onlineTimeout = 300;  // seconds since the last activity
 constexpr double bonusDelay = 1;
 
-const ClanConfigs& Rules() { return Miscellaneous().ClanConfigsData; }
 const std::string& UserId() { return Account().UserId(); }
 
 bool IsOnline(const ClanMemberInfo& member) {
@@ -93,7 +92,7 @@ void ClanChatPanel::ShowTeam(const ClanInfo& team) {
 void ClanChatPanel::GiveJoinBonus() {
     UserData& player = Player();
     if (player.UserDataBooleans.JoinClanBonusGiven) return;
-    const GenericRewardData bonus{.CoinReward = Rules().JoinBonus};
+    const GenericRewardData bonus{.CoinReward = TeamRules().JoinBonus};
     {
         const SaveTransaction once;
         player.JoinClanBonusGiven();
@@ -198,10 +197,10 @@ void ClanChatPanel::AskLivesBtnDelegate() {
     const ClanInfo* team = Teams().MyClan();
     if (!team) return;
     const LivesManager* lives = LivesManager::Instance().Get();
-    if (lives && std::ssize(lives->LivesInventoryList()) >= Rules().AskLivesLimit)
-        return TextFeedbackManager::ShowToast("strInboxFull", Rules().AskLivesLimit);
+    if (lives && std::ssize(lives->LivesInventoryList()) >= TeamRules().AskLivesLimit)
+        return TextFeedbackManager::ShowToast("strInboxFull", TeamRules().AskLivesLimit);
     const TeamInfo teamInfo = Describe(*team);
-    ShowAskLives(Clock::UtcNow() + std::chrono::seconds(Rules().AskLivesWaitTime));
+    ShowAskLives(Clock::UtcNow() + std::chrono::seconds(TeamRules().AskLivesWaitTime));
     if (options->AreStickersVisible()) options->ToggleStickersMenu();
     RequestLives(this);
     ReportTeamAction(teamInfo, "lives_requested");

@@ -26,8 +26,7 @@ BOOST_DESCRIBE_STRUCT(Switch, (), (confirmed, current, next))
 }  // namespace
 
 void JoinClanPopup::InitData() {
-    bonusTxt->text =
-        LanguageManager::Instance().GetFormattedText("strClanJoinBonus", Miscellaneous().ClanConfigsData.JoinBonus);
+    bonusTxt->text = LanguageManager::Instance().GetFormattedText("strClanJoinBonus", TeamRules().JoinBonus);
 }
 
 void JoinClanPopup::JoinBtnDelegate() {

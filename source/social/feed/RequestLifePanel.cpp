@@ -58,11 +58,10 @@ DESCRIBE_COMPONENT(RequestLifePanel);
 
 namespace {
 
-const ClanConfigs& Rules() { return Miscellaneous().ClanConfigsData; }
 bool IsPlayer(const ChatMessageInfo& entry) { return entry.SenderId == Account().UserId(); }
 
 bool HasReachedHelpLimit(const ClanInfo& team) {
-    return team.HelpCount >= Rules().MaxHelpPerHr && team.HelpCountResetTime > Clock::UtcNow();
+    return team.HelpCount >= TeamRules().MaxHelpPerHr && team.HelpCountResetTime > Clock::UtcNow();
 }
 
 void ShowHelpLimit(const ClanInfo& team) {
@@ -116,7 +115,7 @@ void RequestLifePanel::HelpBtnDelegate() {
     if (!team) return;
     if (!Utility::CheckInternet()) return TextFeedbackManager::ShowToast("strNoInternet");
     if (HasReachedHelpLimit(*team)) return ShowHelpLimit(*team);
-    const GenericRewardData reward{.CoinReward = Rules().LivesHelpReward};
+    const GenericRewardData reward{.CoinReward = TeamRules().LivesHelpReward};
     const TeamInfo helped = Describe(*team);
     Send(this, chatPanel, requestId);
     MainUI::Instance()->UpdateClanNotificationIndicator();
@@ -137,7 +136,7 @@ Task<> RequestLifePanel::Send(WeakRef<RequestLifePanel> row, WeakRef<ClanChatPan
 }
 
 void RequestLifePanel::ShowOutcome(bool sent) {
-    if (sent) ShowReward(Rules().LivesHelpReward);
+    if (sent) ShowReward(TeamRules().LivesHelpReward);
     if (const ChatMessageInfo* request = FindRequest(requestId)) UpdatePanel(*request);
 }
 

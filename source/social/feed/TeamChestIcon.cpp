@@ -22,9 +22,9 @@ namespace {
 
 constexpr double settlingTime = 10;  // seconds until the server has started the next week
 
-bool IsUnlocked() { return Player().CurrentMatchThreeLevel >= Miscellaneous().ClanConfigsData.ClanChestUnlockLevel; }
+bool IsUnlocked() { return Player().CurrentMatchThreeLevel >= TeamRules().ClanChestUnlockLevel; }
 
-std::string Text(const char* id) { return LanguageManager::Instance().GetTextFromID(id); }
+std::string IconText(const char* id) { return LanguageManager::Instance().GetTextFromID(id); }
 
 // Returns `nullptr` while the progress matters.
 const char* StateOf(const ClanChestEventInfo& chest) {
@@ -59,7 +59,7 @@ void TeamChestIcon::Show() {
     full->SetActive(isOpen);
     if (!Object().IsActiveSelf()) return;
     const char* state = StateOf(*chest);
-    stateText->text = state ? Text(state) : "";
+    stateText->text = state ? IconText(state) : "";
     bar->SetActive(!state && chest->TargetStars > 0);  // without a connection, the stars are unknown
     progress->SetRange(0, static_cast<float>(chest->TargetStars));
     progress->SetValue(static_cast<float>(chest->CurrentStars));
@@ -77,8 +77,8 @@ void TeamChestIcon::ShowTime() {
     });
     const bool isMissed = TheTeamChest().Next()->IsFailureNew();
     timer->SetUTCTime(Clock::UtcNow() + std::chrono::seconds(isRunning ? current->TimeLeft : 0),
-                      [isMissed](std::string time) { return isMissed ? Text("strFinished") : time; });
-    if (!isRunning) timer->timerTxt->text = Text("strFinished");
+                      [isMissed](std::string time) { return isMissed ? IconText("strFinished") : time; });
+    if (!isRunning) timer->timerTxt->text = IconText("strFinished");
 }
 
 void TeamChestIcon::Timeup() {

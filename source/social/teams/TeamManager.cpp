@@ -309,7 +309,7 @@ Task<bool> TeamManager::RequestLives() {
 Task<bool> TeamManager::SendLives(std::string requestId) {
     if (!Account().IsInternetReachable()) co_return false;
     feed.DecrementWaiting();
-    const bool sent = AWAIT(TeamClient().SendLives(requestId, Miscellaneous().ClanConfigsData.LivesHelpReward));
+    const bool sent = AWAIT(TeamClient().SendLives(requestId, TeamRules().LivesHelpReward));
     const bool isGiven = sent || TeamClient().IsSendingLives(requestId);  // a life on its way will arrive
     ChatMessageInfo* request = isGiven ? feed.Find(requestId) : nullptr;
     if (request && !request->LifeSent) {

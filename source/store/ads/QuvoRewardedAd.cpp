@@ -8,8 +8,6 @@ namespace brisklane {
 
 namespace {
 
-constexpr AdUnitTypes unit = AdUnitTypes::rewarded_video;
-
 void ReportServed(const std::string& placement, const std::string& screenName, bool completed) {
     CustomAnalyticsEvent::LogEvent("rewarded_ad_served", {{"completed", completed ? 1 : 0}, {"placement", placement}},
                                    eAnalyticsEventReportingType::Firebase);
@@ -25,13 +23,15 @@ void ReportServed(const std::string& placement, const std::string& screenName, b
 
 void QuvoRewardedAd::Request(const std::string& placement) {
     AdManager& library = AdManager::Instance();
-    if (library.IsCapped(unit, placement) || library.HasReady(unit, placement)) return;
-    QuvoAd::Request(unit, placement);
+    if (library.IsCapped(AdUnitTypes::rewarded_video, placement) ||
+        library.HasReady(AdUnitTypes::rewarded_video, placement))
+        return;
+    QuvoAd::Request(AdUnitTypes::rewarded_video, placement);
 }
 
 void QuvoRewardedAd::Show(const std::string& placement, RewardedAds::Callback callback, const std::string& screenName,
                           bool placementReload) {
-    if (AdManager::Instance().HasReady(unit, placement)) {
+    if (AdManager::Instance().HasReady(AdUnitTypes::rewarded_video, placement)) {
         Play(placement, std::move(callback), screenName, placementReload);
         return;
     }
@@ -43,7 +43,7 @@ void QuvoRewardedAd::Show(const std::string& placement, RewardedAds::Callback ca
 Task<> QuvoRewardedAd::Play(std::string placement, RewardedAds::Callback callback, std::string screenName,
                             bool placementReload) {
     const WeakRef self(this);
-    const AdResult result = AWAIT(AdManager::Instance().Play(unit, placement));
+    const AdResult result = AWAIT(AdManager::Instance().Play(AdUnitTypes::rewarded_video, placement));
     const bool isWatched = result == AdResult::Watched;
     if (result == AdResult::Failed)
         LogInfo("OnRewardedAdWatchFailure");

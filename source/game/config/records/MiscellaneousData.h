@@ -111,5 +111,6 @@ BOOST_DESCRIBE_STRUCT(MiscellaneousData, (),
 // Returns the loaded document. The reference is only valid until the documents are loaded again. Throws
 // MissingReference if they were never loaded.
 const MiscellaneousData& Miscellaneous();
+inline const ClanConfigs& TeamRules() { return Miscellaneous().ClanConfigsData; }
 
 }  // namespace brisklane

@@ -72,8 +72,8 @@ void ClanInfoPopup::Open(const ClanInfo& team, PopupOptions options) {
     PopupManager::Open(eGamePopups::CLAN_INFO_POPUP, {team}, options);
 }
 
-const PopupSample sample({eGamePopups::CLAN_INFO_POPUP, eGamePopups::SWITCH_CLAN_POPUP},
-                         [](eGamePopups popup) { OpenSample(popup); });
+const PopupSample anyTeam({eGamePopups::CLAN_INFO_POPUP, eGamePopups::SWITCH_CLAN_POPUP},
+                          [](eGamePopups popup) { OpenSample(popup); });
 
 void ClanInfoPopup::InitData() {
     clanInfo = Argument<ClanInfo>();
@@ -111,7 +111,7 @@ void ClanInfoPopup::AddMembers() {
 // --- joining
 
 bool ClanInfoPopup::CheckCanJoin() const {
-    const int unlockLevel = Miscellaneous().ClanConfigsData.UnlockLevel;
+    const int unlockLevel = TeamRules().UnlockLevel;
     const int level = Player().CurrentMatchThreeLevel;
     if (level < unlockLevel)
         TextFeedbackManager::ShowToast("strPassLevelUnlockClan", unlockLevel);

@@ -33,7 +33,7 @@ void ClanScreen::OnScreenSelected() {
 }
 
 void ClanScreen::UpdatePanels() {
-    const ClanConfigs& rules = Miscellaneous().ClanConfigsData;
+    const ClanConfigs& rules = TeamRules();
     if (!Miscellaneous().FeatureSwitchConfig.ClanEnabled) return ShowOnly(comingSoonPanel);
     if (Player().CurrentMatchThreeLevel < rules.UnlockLevel) {
         unlockClanTxt->LoadFormattedString(rules.UnlockLevel);

@@ -52,7 +52,7 @@ DESCRIBE_COMPONENT(CreateClanPanel);
 
 namespace {
 
-int Cost() { return Miscellaneous().ClanConfigsData.CreateCost; }
+int Cost() { return TeamRules().CreateCost; }
 
 void Report(const TeamInfo& team) {
     CustomAnalyticsEvent::LogItemBuyAnalytics(Cost(), ItemMap{{"team_creation", 1}}, "create_team");
