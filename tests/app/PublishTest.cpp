@@ -40,7 +40,7 @@ TEST_F(PublishTest, RejectsUnreadableLevelsByName) {
         ReplaceFile(level, broken);
         EXPECT_THAT(PublishError(), HasSubstr("1.txt")) << broken;
     }
-    ReplaceFile(level, whole);
+    ReplaceFile(level, "\xEF\xBB\xBF" + whole);  // some editors add this mark
     ReplaceFile(data.folder / "new/levels/.1.txt.swp", "of an editor");
     EXPECT_EQ(PublishError(), "");
 }

@@ -99,6 +99,8 @@ void LevelConfig::Reset() {
 }
 
 void LevelConfig::ProcessGameDataFromString(std::string_view mapText, int levelNum) {
+    constexpr std::string_view byteOrderMark = "\xEF\xBB\xBF";  // some editors add it
+    if (mapText.starts_with(byteOrderMark)) mapText.remove_prefix(byteOrderMark.size());
     levelNumber = levelNum;
     errors.clear();
     Reset();
