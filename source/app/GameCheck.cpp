@@ -88,10 +88,13 @@ void ReadDialogue(CommandConsole& console) {
 }
 
 void BuildDecoration(CommandConsole& console) {
-    const WeakRef area = AreaManager::Instance().CurrentArea();
-    const int points = area->CurrentPopularityPoints();
+    const auto countBuilt = [] {
+        return std::ranges::count_if(AreaManager::Instance().CurrentArea()->DecorationList(),
+                                     &DecorationInfo::IsPlaced);
+    };
+    const auto before = countBuilt();
     console.Execute("tap Areas/Build");
-    if (area->CurrentPopularityPoints() == points) throw Exception("the player can't build anything");
+    if (countBuilt() == before) throw Exception("the player can't build anything");
     console.Execute("wait 10");
 }
 
@@ -180,7 +183,7 @@ Visit InLeague() {
 std::vector<DataItem> ProfileAt(int level) {
     std::vector<DataItem> profile{{"PlayerName", "Wren"},
                                   {"CurrentMatchThreeLevel", std::to_string(level)},
-                                  {"SuppliesCount", "1000"},
+                                  {"SuppliesCount", "1000000"},
                                   {"FtueStagesCompleted", "5"},
                                   {"UnforcedFtueData",
                                    "OnPreBoosterIntro,OnThemeCompleted,OnMapVisit,OnTrashFill,OnQuestScreenVisit,"

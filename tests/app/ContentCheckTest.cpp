@@ -144,6 +144,10 @@ protected:
 
 TEST_F(GameCheckTest, OrdinaryChangesAreAccepted) {
     EXPECT_THAT(Check(), ElementsAre());
+    // A decoration may give no points, or cost more than players have.
+    Replace("configs/TASK_CONFIG.json", R"re(("sweep_leaves".*?"Cost": )2(.*?"PopularityPoints": )10)re",
+            "${1}1500${2}0");
+    Replace("configs/TASK_CONFIG.json", R"re(("fruit_stall".*?"PopularityPoints": )10)re", "${1}20");
     // These features may open later, or only in the league.
     Replace("configs/STAR_TOURNAMENT_CONFIG.json", R"("UnlockLevel": \d+)", R"("UnlockLevel": 42)");
     Replace("configs/MISCELLANEOUS_CONFIG.json", R"("UnlockLevel": \d+)", R"("UnlockLevel": 81)");
