@@ -1,6 +1,8 @@
 #include "app/ErrorPlaces.h"
 
 #include <algorithm>
+#include <boost/algorithm/string/classification.hpp>
+#include <boost/algorithm/string/split.hpp>
 #include <boost/core/demangle.hpp>
 #include <boost/regex.hpp>
 #include <fmt/ranges.h>
@@ -13,6 +15,7 @@
 #include "engine/scene/SceneFile.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/Touch.h"
+#include "game/GamePopups.h"
 
 namespace brisklane {
 
@@ -63,9 +66,10 @@ void ErrorPlaces::Record() { onObjectBuilt = Remember; }
 
 std::string ErrorPlaces::Locate(const std::string& message, std::string popup) {
     if (message.find(".xml:") != message.npos) return message;
-    constexpr std::string_view failed = "Can't open the popup ";
-    const bool hasFailed = message.starts_with(failed);
-    if (hasFailed) popup = message.substr(failed.size(), message.find(':') - failed.size());  // may open by itself
+    std::vector<std::string> words;
+    boost::split(words, message, boost::is_any_of(" :\""));
+    const auto named = std::ranges::find_first_of(words, PopupNames());
+    if (named != words.end()) popup = *named;  // may have opened by itself
     const auto root = ReadMarkup(fmt::format("templates/popups/{}.xml", popup));
     const Markup* object = FindObject(message);
 
@@ -78,7 +82,7 @@ std::string ErrorPlaces::Locate(const std::string& message, std::string popup) {
                                    fmt::format("{}; <{}> lacks {}", message, component.name, fmt::join(names, ", ")))
                     .what();
 
-    if (!object && hasFailed) object = root.get();
+    if (!object && named != words.end()) object = root.get();
     if (!object) return popup.empty() ? message : popup + ": " + message;
     const std::string* base = object->Find("template");
     return MarkupError(*object, base ? fmt::format("{}; see also templates/{}.xml", message, *base) : message).what();

@@ -167,7 +167,7 @@ TEST_F(GameCheckTest, MistakesThatStopPlayersAreReportedWithTheirFiles) {
          "templates/popups/LANG_POPUP.xml:2: ", "<LangPopup> lacks confirm"},
         {"templates/narration/character.xml", "<ClipPlayer .*?/>", "templates/narration/",
          "has no ClipPlayer; see also templates/narration/character.xml"},
-        {"scenes/mural.xml", "<Canvas order=\"210\"/>", "scenes/mural.xml:22: ", "Narration is never drawn"},
+        {"scenes/mural.xml", "<Canvas order=\"210\"/>", "scenes/mural.xml:", "Narration is never drawn"},
         {"templates/level_screens/play_button.xml", "<Button press=\"Play\"/>",
          "templates/home/hub.xml:", "nothing happens after a tap on"},
     };

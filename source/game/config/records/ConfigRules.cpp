@@ -2,6 +2,7 @@
 
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
+#include "engine/scene/SceneFile.h"
 #include "game/boosters/InfiniteBoosterManager.h"
 #include "game/config/DocumentErrors.h"
 #include "game/config/LoadedGameConfigurations.h"
@@ -33,6 +34,8 @@ const DocumentCheck general("MISCELLANEOUS_CONFIG", [] {
         engine::LogWarning("MaxLivesCost is {}: players would get lives for nothing", document.MaxLivesCost);
     if (document.LiveGenerationTime < 60)
         engine::LogWarning("LiveGenerationTime is {}: a life takes at least 60 seconds", document.LiveGenerationTime);
+    if (document.FeatureSwitchConfig.ClanEnabled && !engine::HasTemplate("home_screens/clan"))
+        engine::LogWarning("FeatureSwitchConfig.ClanEnabled: teams need templates/home_screens/clan.xml");
     const std::vector<int>& bands = document.PlayerSkillLevelConfigData.SkillPointBands;
     if (!std::ranges::is_sorted(bands, std::less_equal()))
         engine::LogWarning("SkillPointBands must be in ascending order");
