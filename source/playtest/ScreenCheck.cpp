@@ -44,9 +44,9 @@ std::string SuggestFile(const std::string& wrong, const char* folder, const char
 void CheckNames(const Markup& element) {
     for (const auto& [name, value] : element.attributes) {
         try {
-            if (const std::string error = FindUnknownText(value); !error.empty()) throw FormatException(error);
-            if (name == "stringID" && !value.empty() && !LanguageManager::Instance().HasText(value))
-                throw FormatException(fmt::format("there is no text {}", value));
+            const bool isText = LooksLikeTextId(value) || (name == "stringID" && !value.empty());
+            if (const std::string error = isText ? FindUnknownText(value) : ""; !error.empty())
+                throw FormatException(error);
             if (AudioClip sound; name == "sound" && value != ".") ReadText(value, sound);
             if (element.name == "PopupOpener" && name == "popup") ReadPopupName(value);
             if (element.name == "Animator" && name == "states" && !Content::Exists("animators/" + value + ".xml"))

@@ -64,7 +64,7 @@ TEST_F(ContentCheckTest, TextsAndNamesInTheSourceCodeAreChecked) {
         ElementsAre(HasSubstr("texts/a.json:3: strLevelNumber.fr: \"Niveau {0\" has an invalid placeholder"),
                     HasSubstr("source/a.cpp:3: there is no image or template ui/coin_2; did you mean ui/coin_1?"),
                     HasSubstr("source/a.cpp:4: there is no text strPlai; did you mean strPlay?"),
-                    HasSubstr("configs/QUEST_CONFIG.json: the text pear_basket_lose_msg doesn't exist"),
+                    HasSubstr("configs/QUEST_CONFIG.json: there is no text pear_basket_lose_msg"),
                     HasSubstr("remote/pear_basket.svg: the quest pear_basket needs a poster")));
 }
 

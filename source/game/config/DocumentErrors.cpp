@@ -1,6 +1,9 @@
 #include "game/config/DocumentErrors.h"
 
 #include <algorithm>
+#include <boost/algorithm/string/classification.hpp>
+#include <boost/algorithm/string/predicate.hpp>
+#include <boost/algorithm/string/split.hpp>
 #include <fmt/ranges.h>
 #include <iterator>
 #include <optional>
@@ -151,6 +154,26 @@ bool IsDuration(const std::string& path) {
     return path != "Duration" && (path.ends_with("Duration") || path.ends_with("Duartion"));
 }
 
+// Members with the id of a text, or with the text itself.
+constexpr std::string_view textMembers[] = {
+    "BoosterList.Title",    "BoosterList.Description", "IAPItemsList.TitleStringId",
+    "IAPItemsList.PackTag", "Projects.TextId",         "Tasks.TextId",
+    "SpeechTextId",         "Quests.TitleTextId",      "Quests.InfoTextId",
+    "Topics.TopicTitle",    "Topics.TopicSubTitle",    "ItemList.ItemValue"};
+
+std::string FindUnknownCountry(const std::string& code) {
+    std::string expected = "GB";
+    std::istringstream countries(Content::Text("countries/CountryCSV").value_or(""));
+    for (std::string line; std::getline(countries, line);) {
+        std::vector<std::string> names;  // the code first
+        boost::split(names, line, boost::is_any_of(","));
+        if (names.front() == code) return "";
+        if (std::ranges::any_of(names, [&code](const auto& name) { return boost::iequals(name, code); }))
+            expected = names.front();
+    }
+    return fmt::format("expected the code of a country, such as {}", expected);
+}
+
 std::string FindInvalidValue(const std::string& path, const Value& value) {
     constexpr double minute = 60, year = 366 * 86400;
     const double number = NumberIn(value).value_or(0);
@@ -158,7 +181,13 @@ std::string FindInvalidValue(const std::string& path, const Value& value) {
     if (IsDuration(path) && number > 0 && (number < minute || number > year))
         return "durations are in seconds, from a minute to a year";
     const auto* text = value.As<std::string>();
-    return text ? FindUnknownText(*text) : "";
+    if (!text) return "";
+    const std::string name = WithoutIndexes(path);
+    const auto isName = [&name](std::string_view end) { return name.ends_with(end); };
+    if (name.ends_with("Countries")) return FindUnknownCountry(*text);
+    if (std::ranges::any_of(textMembers, isName) && !(text->empty() && std::ranges::any_of(optionalMembers, isName)))
+        return FindUnknownTextOrId(*text);
+    return LooksLikeTextId(*text) ? FindUnknownText(*text) : "";
 }
 
 Errors FindInvalidValues(const Value& document) {
@@ -235,7 +264,7 @@ Errors FindLoadWarnings(const Texts& documents, const Texts& published) {
 }  // namespace
 
 void CheckText(const std::string& id) {
-    if (!LanguageManager::Instance().HasText(id)) LogWarning("the text {} doesn't exist", id);
+    if (const std::string error = FindUnknownText(id); !error.empty()) LogWarning("{}", error);
 }
 
 void CheckImage(const std::string& name) { engine::Sprite{name}; }  // logs a warning if the image is missing

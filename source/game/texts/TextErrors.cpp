@@ -40,14 +40,25 @@ std::unordered_map<std::string, std::string> BuiltInTexts() {
     return texts;
 }
 
-std::string FindUnknownText(std::string_view value) {
+bool LooksLikeTextId(std::string_view value) {
+    return value.size() > 3 && value.starts_with("str") && std::isupper(static_cast<unsigned char>(value[3]));
+}
+
+std::string FindUnknownText(std::string_view id) {
     const LanguageManager& texts = LanguageManager::Instance();
-    const bool isId =
-        value.size() > 3 && value.starts_with("str") && std::isupper(static_cast<unsigned char>(value[3]));
-    if (!isId || texts.HasText(value)) return "";
+    if (texts.HasText(id)) return "";
     std::vector<std::string_view> ids;
     for (const TranslationData& text : texts.LanguageData()->languages.front().keys) ids.push_back(text.text_id);
-    return fmt::format("there is no text {}; {}", value, Suggest(value, ids));
+    return fmt::format("there is no text {}; {}", id, Suggest(id, ids));
+}
+
+std::string FindUnknownTextOrId(std::string_view value) {
+    if (value.empty()) return "the text is missing";
+    const auto isSmall = [](unsigned char sign) { return std::islower(sign); };
+    const auto joinsWords = [](unsigned char sign) { return std::isupper(sign) || sign == '_'; };
+    const bool isId = value.find_first_of(" /") == value.npos && std::ranges::any_of(value, isSmall) &&
+                      (value.starts_with("str") || std::ranges::any_of(value.substr(1), joinsWords));
+    return isId ? FindUnknownText(value) : "";
 }
 
 std::vector<std::string> FindTextErrors(const LanguagesData& given) {

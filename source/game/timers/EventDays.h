@@ -8,6 +8,7 @@
 #include <string_view>
 
 #include "engine/core/Clock.h"
+#include "engine/core/Json.h"
 #include "engine/core/Log.h"
 
 namespace brisklane {
@@ -22,7 +23,7 @@ engine::LocalTime EndOfDay(engine::LocalTime day, int daysLater = 0);
 // value if it isn't running now.
 std::optional<engine::LocalTime> EndOfDays(std::string_view first, std::string_view last, engine::LocalTime now);
 
-// Logs a warning for each event in a document that never runs.
+// Logs a warning for each event in a document that never runs as it is described.
 template <class Events>
 void CheckDays(const Events& events) {
     std::set<std::string> coming;
@@ -35,6 +36,13 @@ void CheckDays(const Events& events) {
     for (const auto& event : events)
         if (!coming.contains(event.Id))
             engine::LogWarning("{} never runs: its days are invalid or taken by earlier events", event.Id);
+    for (const auto& event : events) {
+        auto first = *std::ranges::find_if(events, [&event](const auto& one) { return one.Id == event.Id; });
+        first.StartDay = event.StartDay;
+        first.EndDay = event.EndDay;
+        if (engine::ToJson(first) != engine::ToJson(event))
+            engine::LogWarning("{} always runs like the first event with this Id: give each its own Id", event.Id);
+    }
 }
 
 // The profile stores times of the event clock as if they were UTC. A missing time becomes 1970.

@@ -3,3 +3,4 @@
 #include "engine/core/Records.h"
 
 RECORD_JSON(brisklane::GameEventsData)
+RECORD_JSON(brisklane::PowerRushSingleEvent)

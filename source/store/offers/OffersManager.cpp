@@ -68,6 +68,7 @@ bool IsFollowUp(const std::string& id) {
 std::string WhyUnavailable(const OfferConfigData& offer) {
     if (const std::string error = FindError(offer); !error.empty()) return error;
     const auto& offers = offersConfig->OffersList;
+    if (&*std::ranges::find(offers, offer.Id, &OfferConfigData::Id) != &offer) return "an earlier one has the same Id";
     for (const std::string& next : {offer.FollowUpOfferOnPurchase, offer.FollowUpOfferOnExpiry}) {
         if (next.empty()) continue;
         const auto followUp = std::ranges::find(offers, next, &OfferConfigData::Id);

@@ -67,7 +67,6 @@ const DocumentCheck contents("STORE_IAP_CONFIG", [] {
     for (const StoreIAPItem& item : LoadedGameConfigurations::Instance().storeIAPConfig->IAPItemsList) {
         if (!item.AddressableKey.empty() && !RemoteContent::Contains(item.AddressableKey, ".png"))
             CheckImage(item.AddressableKey);
-        CheckText(item.TitleStringId);
         if (!ids.insert(item.ProductIDAndroid).second) LogWarning("there are two products {}", item.ProductIDAndroid);
         if (!prices.contains(item.ProductIDAndroid))
             LogWarning("phone/prices.json has no price for {}; {}", item.ProductIDAndroid,
