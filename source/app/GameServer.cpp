@@ -10,6 +10,7 @@
 
 #include "app/EngineerTools.h"
 #include "app/LogFile.h"
+#include "engine/core/DateTime.h"
 #include "engine/core/Exception.h"
 #include "engine/core/Finally.h"
 #include "engine/data/DataFolder.h"
@@ -18,12 +19,14 @@
 #include "engine/scene/ReadText.h"
 #include "foundation/Settings.h"
 #include "game/config/DocumentErrors.h"
+#include "game/utilities/Utility.h"
 #include "game_data/DefaultPylonSettings.h"
 #include "playtest/LevelCheck.h"
 #include "playtest/Sandbox.h"
 #include "progression/season_pass/SeasonPassCheck.h"
 #include "server/Services.h"
 #include "server/framework/Router.h"
+#include "store/offers/OfferRules.h"
 
 namespace brisklane {
 
@@ -94,7 +97,23 @@ void ControlGameServer(const Options& options) {
 
 namespace {
 
-void ValidateChange(const server::GameDataChange& change, const std::filesystem::path& servicesFolder) {
+// Returns what the publisher should check, although it may be meant.
+std::vector<std::string> FindRemarks(const std::filesystem::path& folder) {
+    std::vector<std::string> remarks = FindUnreachableFeatures(folder);
+    if (!std::filesystem::exists(folder / "OFFERS_CONFIG.json")) return remarks;
+    for (const OfferConfigData& offer : offersConfig->OffersList) {
+        if (TypeOf(offer) != eOfferType::UNIVERSAL) continue;
+        const LocalTime start = *ReadOfferTime(offer.StartTime), end = OfferEndTime(offer);
+        remarks.push_back(fmt::format("OFFERS_CONFIG.json: {} runs from {} to {} in UTC−8{}", offer.Id,
+                                      ToPlainText(start), ToPlainText(end),
+                                      end < Utility::PstNow() ? ". It is over" : ""));
+    }
+    return remarks;
+}
+
+// Throws an exception if the change has errors. Otherwise returns remarks.
+std::vector<std::string> ValidateChange(const server::GameDataChange& change,
+                                        const std::filesystem::path& servicesFolder) {
     const std::filesystem::path& folder = change.publish;
     if (!folder.empty() && !std::filesystem::is_directory(folder))
         throw Exception("Can't publish: there is no folder " + folder.string());
@@ -107,6 +126,8 @@ void ValidateChange(const server::GameDataChange& change, const std::filesystem:
         std::ranges::move(CheckLevelFolders(folder), std::back_inserter(faults));
         std::ranges::move(CheckSeasonPass(folder), std::back_inserter(faults));
     }
+    std::vector<std::string> remarks;
+    if (faults.empty() && !folder.empty()) remarks = FindRemarks(folder);
     after.erase(change.variant);
     for (const auto& [variant, files] : after) {
         if (!faults.empty()) break;  // other variants would have the same errors
@@ -116,6 +137,7 @@ void ValidateChange(const server::GameDataChange& change, const std::filesystem:
     if (!faults.empty())
         throw Exception(fmt::format("Nothing was {}, because of these errors:\n{}",
                                     folder.empty() ? "taken back" : "published", fmt::join(faults, "\n")));
+    return remarks;
 }
 
 }  // namespace
@@ -130,9 +152,10 @@ void Publish(const Options& options) {
         std::filesystem::copy(change.publish, folderOfDocument.emplace().path);
         change.publish = folderOfDocument->path;
     }
-    ValidateChange(change, folder);
-    const std::vector<std::string> changes = server::ChangeGameData(change, folder, host);
+    const std::vector<std::string> remarks = ValidateChange(change, folder);
+    std::vector<std::string> changes = server::ChangeGameData(change, folder, host);
     if (changes.empty()) std::puts("Nothing has changed: players already have this data");
+    std::ranges::copy(remarks, std::back_inserter(changes));
     for (const std::string& line : changes) std::puts(line.c_str());
     std::printf("Players load this from https://%s, which must be the game server with the data in %s\n", host.c_str(),
                 AbsolutePath(folder).c_str());

@@ -1,5 +1,6 @@
 #include <boost/algorithm/string/erase.hpp>
 #include <boost/algorithm/string/replace.hpp>
+#include <boost/regex.hpp>
 #include <gmock/gmock.h>
 
 #include "app/GameServer.h"
@@ -178,6 +179,24 @@ TEST_F(PublishTest, RejectsDocumentsThatTheGameWouldMisreadOrIgnore) {
                              "QUEST_CONFIG.json.orig", "levels/12.txt.bak", "levels/12.txt.rej"})
         ReplaceFile(folder / name, "of an editor");
     EXPECT_EQ(PublishError(), "");
+}
+
+// These may be meant, so they are published.
+TEST_F(PublishTest, TellsWhichOffersAreOverAndWhatNobodyCanReach) {
+    const auto change = [this](const char* document, const char* pattern, const char* replacement) {
+        const std::string text = ReadFile(Content::Root() / "configs" / document).value();
+        ReplaceFile(std::filesystem::path(options.publish) / document,
+                    boost::regex_replace(text, boost::regex(pattern), replacement));
+    };
+    change("OFFERS_CONFIG.json", R"re("17975\d+",(\s+"EndTime": )"17988\d+")re",
+           R"("1609459200000",$1"1610064000000")");
+    change("QUEST_CONFIG.json", R"("UnlockLevel": \d+)", R"("UnlockLevel": 90)");
+    testing::internal::CaptureStdout();
+    EXPECT_EQ(PublishError(), "");
+    EXPECT_THAT(
+        testing::internal::GetCapturedStdout(),
+        AllOf(HasSubstr("winter_2026 runs from 2021-01-01 00:00:00 to 2021-01-09 00:00:00 in UTC−8. It is over"),
+              HasSubstr("QUEST_CONFIG.json:46: UnlockLevel is 90, but the last level is 80")));
 }
 
 // The build checks its own documents, without any published ones.

@@ -18,6 +18,8 @@
 #include "engine/draw/Sprite.h"
 #include "game/config/ConfigManager.h"
 #include "game/config/Documents.h"
+#include "game/config/LoadedGameConfigurations.h"
+#include "game/config/records/MiscellaneousData.h"
 #include "game/profile/LocalDataManager.h"
 #include "game/texts/LanguageManager.h"
 #include "game/texts/TextErrors.h"
@@ -276,6 +278,23 @@ bool CheckLevels(int first, int last, bool mainProgression) {
             return false;
         }
     return true;
+}
+
+std::vector<std::string> FindUnreachableFeatures(const std::filesystem::path& folder) {
+    const int last = LoadedGameConfigurations::Instance().miscellaneousConfigs->MaxLevels;
+    std::vector<std::string> places;
+    for (const auto& entry : SourceFiles(folder)) {
+        if (entry.path().extension() != ".json") continue;
+        const JsonSource source(entry.path().filename(), ReadFile(entry.path()).value_or(""));
+        Compare(source.value, &source.value, "", [&](const std::string& path, const Value& part, const Value*) {
+            // A feature can also open after the last level.
+            if (path.ends_with("UnlockLevel") && NumberIn(part) > last + 1)
+                places.push_back(
+                    source.Locate(fmt::format("{} is {}, but the last level is {}", path, WriteJson(part), last)));
+            return true;
+        });
+    }
+    return places;
 }
 
 std::vector<std::string> FindErrorsInOtherFiles(const std::filesystem::path& content) {

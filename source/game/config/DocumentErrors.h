@@ -19,6 +19,10 @@ namespace brisklane {
 std::vector<std::string> FindDocumentErrors(const std::filesystem::path& folder,
                                             const std::map<std::string, std::string>& published);
 
+// Returns the places in new documents where a feature opens at a level that no player can reach. Call this after
+// `FindDocumentErrors`. These aren't errors, because such a feature may be meant for later.
+std::vector<std::string> FindUnreachableFeatures(const std::filesystem::path& folder);
+
 // Like `DocumentCheck`, but for a JSON file that can't be published, such as "news/topics.json". `read` parses the text
 // as the game does, returns the result, and logs a warning for each part that the game would ignore.
 class FileCheck {
