@@ -75,7 +75,8 @@ TEST_F(PublishTest, RejectsDocumentsThatTheGameWouldMisreadOrIgnore) {
                       sale = "STREET_SALE_CONFIG.json", quests = "QUEST_CONFIG.json", texts = "LANGUAGES_CONFIG.json",
                       offers = "OFFERS_CONFIG.json", league = "LEAGUE_CONFIG.json", pass = "CORVANE_PASS_CONFIG.json",
                       areas = "TASK_CONFIG.json", gifts = "REWARDS_BOX_CONFIG.json", store = "STORE_IAP_CONFIG.json",
-                      news = "APP_ANNOUNCEMENT_DATA.json", help = "HELP_CONFIG.json";
+                      news = "APP_ANNOUNCEMENT_DATA.json", help = "HELP_CONFIG.json",
+                      tutorials = "APFTUE_SCRIPT_CONFIG.json", atHome = "FTUE_SCRIPT_CONFIG.json";
     const auto say = [](const char* language, const char* id, const char* text) {
         return fmt::format(R"({{"languages":[{{"language":"{}","keys":[{{"text_id":"{}","text_val":"{}"}}]}}]}})",
                            language, id, text);
@@ -153,6 +154,17 @@ TEST_F(PublishTest, RejectsDocumentsThatTheGameWouldMisreadOrIgnore) {
         {areas, change(areas, "strFrontGardenThistles", "StrFrontGardenThistles"),
          "did you mean strFrontGardenThistles?"},
         {packs, change(packs, "strBoosterRockets", "strboosterRockets"), "did you mean strBoosterRockets?"},
+        {tutorials, change(tutorials, "Bottom", "Botom"), "json:7: StagesData[0].StepsData[0].Data[0]: no \"Botom\""},
+        {tutorials, change(tutorials, "\"0.6\"", "\"0,6\""), "\"0,6\" is not a number"},
+        {tutorials, change(tutorials, "\"tap\"", "\"tapp\""), "did you mean tap?"},
+        {tutorials, change(tutorials, "\"(3,2)\"", "\"(3,9)\""), "level 1 has no cell (3,9)"},
+        {tutorials, change(tutorials, "\"(3,2)\"", "\"(2,2)\""), "level 1 must begin with the pieces for this swap"},
+        {tutorials, change(tutorials, "WIREBLOCK", "THRIVING"), "level 8 has no THRIVING"},
+        {tutorials, change(tutorials, "\"Targets\"", "\"Target\""), "did you mean Targets?"},
+        {tutorials, change(tutorials, "\"level\": 2", "\"level\": 1"), "only shows the first tutorial of level 1"},
+        {atHome, change(atHome, "\"PlayNormal\"", "\"PlayNorml\""), "did you mean PlayNormal?"},
+        {atHome, change(atHome, "\"LEVEL_GOALS\"", "\"LEVEL_GOAL\""), "did you mean LEVEL_GOALS?"},
+        {atHome, change(atHome, "\"FtueEvent\": 5", "\"FtueEvent\": 1"), "only shows the first tutorial"},
         {texts, say("Englisch", "strPlay", "Go"), "Englisch"},
         {texts, say("German", "strLevelNumber", "Level {1}"), "strLevelNumber"},
         {texts, say("German", "strLevelNumber", "Level {0"), "invalid placeholder"},

@@ -1,15 +1,21 @@
 #include "level_screens/tutorials/APFtueManager.h"
 
+#include <set>
+
 #include "board/LevelManager.h"
 #include "board/interfaces/LevelAnalytics.h"
 #include "board/interfaces/LevelCharacter.h"
+#include "board/level_text/StartBoard.h"
 #include "engine/core/Log.h"
 #include "engine/scene/Describe.h"
 #include "game/MetaIngameDataBridge.h"
+#include "game/config/OwnDocument.h"
 #include "game/profile/EditedLevels.h"
 #include "game/profile/LocalDataManager.h"
 #include "level_screens/tutorials/APFtueNarrations.h"
+#include "level_screens/tutorials/TutorialCheck.h"
 #include "level_screens/tutorials/TutorialOverlay.h"
+#include "level_screens/tutorials/TutorialSubject.h"
 
 namespace brisklane {
 
@@ -19,22 +25,65 @@ namespace {
 
 constexpr int lastReportedLevel = 5;
 
-struct LevelStepKind {
-    eAPStepType type;
-    APFtueStep& (*add)(SceneObject&);
+using LevelStep = TutorialStepKind<eAPStepType, APFtueStep>;
+const LevelStep levelSteps[] = {
+    {eAPStepType::NarrationWithPoint,
+     LevelStep::Add<APFtueNarrationWithPoint>,
+     {CheckPosition, CheckTextId, CheckSubject, CheckMovement, CheckSeconds, CheckSubject}},
+    {eAPStepType::NarrationWithTap,
+     LevelStep::Add<APFtueNarrationWithTap>,
+     {CheckPosition, CheckTextId, CheckCell, CheckMovement, CheckSeconds}},
+    {eAPStepType::NarrationWithDoubleTap,
+     LevelStep::Add<APFtueNarrationWithDoubleTap>,
+     {CheckPosition, CheckTextId, CheckCell, CheckMovement, CheckSeconds}},
+    {eAPStepType::NarrationWithSwap,
+     LevelStep::Add<APFtueNarrationWithSwap>,
+     {CheckPosition, CheckTextId, CheckTarget, CheckCells, CheckMovement, CheckSeconds, CheckCells}},
+    {eAPStepType::NarrationWithPowerupSelect,
+     LevelStep::Add<APFtueNarrationWithPowerupSelect>,
+     {CheckPosition, CheckTextId, CheckTool, CheckMovement, CheckSeconds}},
+    {eAPStepType::WaitForLevelComplete, LevelStep::Add<APFtueWaitForLevelComplete>, {}},
 };
-template <class Step>
-APFtueStep& Add(SceneObject& object) {
-    return object.Add<Step>();
+
+// True if the step asks for a swap, but the pieces in the level's text don't allow it. All other pieces are random.
+bool AsksForImpossibleSwap(const APFTUEStepData& step, const LevelConfig& level) {
+    if (step.StepType != eAPStepType::NarrationWithSwap || step.Data.size() < 4) return false;
+    const std::vector<Coord> from = ReadSubject(step.Data[2]).cells, to = ReadSubject(step.Data[3]).cells;
+    if (from.empty() || to.empty()) return false;
+    BoardData board = BuildBoard(level);
+    std::array<PieceData, maxCells> pieces;
+    for (Cell cell = 0; cell < board.Count(); ++cell) {
+        const ItemEditor& item = level.levelItems[cell];
+        if (item.type == ItemsTypes::ANY || item.type == ItemsTypes::EMPTY) continue;
+        pieces[cell].currentType = item.type;
+        pieces[cell].COLOR = item.color;
+        board[cell].piece = &pieces[cell];
+    }
+    return !CanSwap(board, from[0], to[0]);
 }
-const LevelStepKind levelStepKinds[] = {
-    {eAPStepType::NarrationWithPoint, Add<APFtueNarrationWithPoint>},
-    {eAPStepType::NarrationWithTap, Add<APFtueNarrationWithTap>},
-    {eAPStepType::NarrationWithDoubleTap, Add<APFtueNarrationWithDoubleTap>},
-    {eAPStepType::NarrationWithSwap, Add<APFtueNarrationWithSwap>},
-    {eAPStepType::NarrationWithPowerupSelect, Add<APFtueNarrationWithPowerupSelect>},
-    {eAPStepType::WaitForLevelComplete, Add<APFtueWaitForLevelComplete>},
-};
+
+const DocumentCheck levelTutorials("APFTUE_SCRIPT_CONFIG", [] {
+    std::set<int> levels;
+    const APFTUEScriptData script = *LocalDataManager::Instance().GetAPFTUEScript();
+    for (int index = 0; const APFTUEStage& stage : script.StagesData) {
+        const std::string path = fmt::format("StagesData[{}]", index++);
+        if (!levels.insert(stage.level).second)
+            LogWarning("{}.level: the game only shows the first tutorial of level {}", path, stage.level);
+        const auto text = LocalDataManager::Instance().GetLevelTextAsset(stage.level, true);
+        if (!text) LogWarning("{}.level: there is no level {}", path, stage.level);
+        LevelConfig level;
+        try {
+            level.ProcessGameDataFromString(text.value_or(""), stage.level);
+            level.CheckBoard();
+        } catch (const LevelTextError&) {
+            continue;  // reported with the level
+        }
+        if (!level.errors.empty()) continue;
+        CheckSteps(levelSteps, stage.StepsData, path, &level);
+        if (!stage.StepsData.empty() && AsksForImpossibleSwap(stage.StepsData[0], level))
+            LogWarning("{}.StepsData[0]: level {} must begin with the pieces for this swap", path, stage.level);
+    }
+});
 
 void CallGardenerBack() {
     LevelCharacter& gardener = LevelCharacter::Get();
@@ -77,8 +126,8 @@ void APFtueManager::StartNewStep() {
     Object().SetActive(true);
     selectedStep = &SceneObject::Create("FTUECurrentStep", &Object());
     try {
-        const auto kind = std::ranges::find(levelStepKinds, data.StepType, &LevelStepKind::type);
-        if (kind == std::end(levelStepKinds)) throw Exception("unknown kind of step");
+        const auto kind = std::ranges::find(levelSteps, data.StepType, &LevelStep::type);
+        if (kind == std::end(levelSteps)) throw Exception("unknown kind of step");
         kind->add(*selectedStep).OnStepInit(data);
     } catch (const std::exception& error) {
         LogError("The tutorial of level {} can't show step {}: {}", stageForCurrentLevel.level, stepIdx, error.what());

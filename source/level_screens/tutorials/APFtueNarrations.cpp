@@ -2,7 +2,6 @@
 
 #include "board/LevelManager.h"
 #include "board/boosters/Boosters.h"
-#include "board/matching/Swaps.h"
 #include "engine/core/Log.h"
 #include "engine/scene/ReadText.h"
 #include "engine/scene/Scenes.h"
@@ -163,10 +162,7 @@ void APFtueNarrationWithSwap::AdaptToBoard(LevelManager& level) {
 }
 
 bool APFtueNarrationWithSwap::IsPossible(LevelManager& level) const {
-    if (onlyExplains) return !cells.empty();
-    const BoardData& board = level.Board();
-    const Cell from = board.At(swapFrom.col, swapFrom.row), to = board.At(swapTo.col, swapTo.row);
-    return board.Piece(from) && board.Piece(to) && board.CanItemMove(from, to) && TestSwap(board, from, to).accepted;
+    return onlyExplains ? !cells.empty() : CanSwap(level.Board(), swapFrom, swapTo);
 }
 
 void APFtueNarrationWithSwap::Show(TutorialOverlay& overlay) {

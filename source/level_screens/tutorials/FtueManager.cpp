@@ -10,9 +10,11 @@
 #include "engine/ui/InputField.h"
 #include "game/MetaIngameDataBridge.h"
 #include "game/config/LoadedGameConfigurations.h"
+#include "game/config/OwnDocument.h"
 #include "game/profile/LocalDataManager.h"
 #include "game/sound/SoundBase.h"
 #include "level_screens/tutorials/FtueSteps.h"
+#include "level_screens/tutorials/TutorialCheck.h"
 #include "level_screens/tutorials/TutorialOverlay.h"
 
 namespace brisklane {
@@ -23,23 +25,19 @@ namespace {
 
 constexpr double focusDelay = 0.1;  // seconds
 
-struct HomeStepKind {
-    eStepType type;
-    FtueStep& (*add)(SceneObject&);
-};
-template <class Step>
-FtueStep& Add(SceneObject& object) {
-    return object.Add<Step>();
-}
-const HomeStepKind homeStepKinds[] = {
-    {eStepType::Narration, Add<FtueNarration>},
-    {eStepType::ClickButton, Add<FtueOnButtonClick>},
-    {eStepType::WaitForLevelWin, Add<FtueLevelComplete>},
-    {eStepType::WaitPopupClose, Add<FtueWaitForClose>},
-    {eStepType::WaitPopupOpen, Add<FtueWaitForOpen>},
-    {eStepType::GetUserName, Add<FtueGetName>},
-    {eStepType::Wait, Add<FtueWait>},
-    {eStepType::WaitNarrationComplete, Add<FtueWaitForNarrationComplete>},
+using HomeStep = TutorialStepKind<eStepType, FtueStep>;
+const HomeStep homeSteps[] = {
+    {eStepType::Narration,
+     HomeStep::Add<FtueNarration>,
+     {CheckPosition, CheckTextId, CheckObject, CheckNothing, CheckSeconds, CheckNothing, CheckObject},
+     5},
+    {eStepType::ClickButton, HomeStep::Add<FtueOnButtonClick>, {CheckButton, CheckSeconds, CheckFlag, CheckNothing}, 3},
+    {eStepType::WaitForLevelWin, HomeStep::Add<FtueLevelComplete>, {}},
+    {eStepType::WaitPopupClose, HomeStep::Add<FtueWaitForClose>, {CheckPopup}},
+    {eStepType::WaitPopupOpen, HomeStep::Add<FtueWaitForOpen>, {CheckPopup, CheckSeconds}, 1},
+    {eStepType::GetUserName, HomeStep::Add<FtueGetName>, {}},
+    {eStepType::Wait, HomeStep::Add<FtueWait>, {CheckSeconds, CheckNothing}, 2},
+    {eStepType::WaitNarrationComplete, HomeStep::Add<FtueWaitForNarrationComplete>, {}},
 };
 
 const FTUEScriptData& Script() { return *LoadedGameConfigurations::Instance().ftueConfig; }
@@ -50,18 +48,28 @@ const UnforcedScriptData* FindTutorial(eUnforcedFtueEvent tutorial) {
     return found == tutorials.end() ? nullptr : &*found;
 }
 
+// Tutorials for other events never start.
+constexpr eUnforcedFtueEvent shownTutorials[] = {
+    eUnforcedFtueEvent::OnPreBoosterIntro, eUnforcedFtueEvent::OnQuestScreenVisit,
+    eUnforcedFtueEvent::OnBattlePassIntro1, eUnforcedFtueEvent::OnBattlePassIntro2};
+bool IsShown(eUnforcedFtueEvent tutorial) { return std::ranges::count(shownTutorials, tutorial) > 0; }
+
 bool CanInitUnforcedStep(eUnforcedFtueEvent tutorial) {
-    switch (tutorial) {
-        case eUnforcedFtueEvent::OnPreBoosterIntro:
-            return Player().BoosterQuantity(BoostType::Stripes_Explosive) > 0;
-        case eUnforcedFtueEvent::OnQuestScreenVisit:
-        case eUnforcedFtueEvent::OnBattlePassIntro1:
-        case eUnforcedFtueEvent::OnBattlePassIntro2:
-            return true;
-        default:
-            return false;
-    }
+    return IsShown(tutorial) && (tutorial != eUnforcedFtueEvent::OnPreBoosterIntro ||
+                                 Player().BoosterQuantity(BoostType::Stripes_Explosive) > 0);
 }
+
+const DocumentCheck homeTutorials("FTUE_SCRIPT_CONFIG", [] {
+    for (int index = 0; const FTUEStage& stage : Script().StagesData)
+        CheckSteps(homeSteps, stage.StepsData, fmt::format("StagesData[{}]", index++));
+    for (int index = 0; const UnforcedScriptData& tutorial : Script().UnforcedScript) {
+        const std::string path = fmt::format("UnforcedScript[{}]", index++);
+        if (!IsShown(tutorial.FtueEvent)) LogWarning("{}.FtueEvent: the game never starts this tutorial", path);
+        if (FindTutorial(tutorial.FtueEvent) != &tutorial)
+            LogWarning("{}.FtueEvent: the game only shows the first tutorial for this event", path);
+        CheckSteps(homeSteps, tutorial.StageData.StepsData, path + ".StageData");
+    }
+});
 
 bool IsBlank(std::string_view text) { return text.find_first_not_of(" \t") == text.npos; }
 
@@ -141,8 +149,8 @@ void FtueManager::StartNewStep() {
     selectedStep = &SceneObject::Create("FTUECurrentStep", &Object());
     const FTUEStepData& data = stage->StepsData[stepIdx];
     try {
-        const auto kind = std::ranges::find(homeStepKinds, data.StepType, &HomeStepKind::type);
-        if (kind == std::end(homeStepKinds)) throw Exception("unknown kind of step");
+        const auto kind = std::ranges::find(homeSteps, data.StepType, &HomeStep::type);
+        if (kind == std::end(homeSteps)) throw Exception("unknown kind of step");
         kind->add(*selectedStep).OnStepInit(data);
     } catch (const std::exception& error) {
         LogError("The tutorial at the hub can't show step {} of stage {}: {}", stepIdx, stageIdx, error.what());

@@ -1,5 +1,8 @@
 #include "level_screens/tutorials/TutorialOverlay.h"
 
+#include <boost/describe/enum_from_string.hpp>
+#include <boost/describe/enum_to_string.hpp>
+
 #include "engine/core/Log.h"
 #include "engine/draw/Image.h"
 #include "engine/motion/Skeleton.h"
@@ -30,15 +33,14 @@ float SideOf(float place, float from, float to, float length, float preferred) {
 }  // namespace
 
 TextBrisklane& TutorialOverlay::ShowText(const std::string& position, const std::string& textId, bool tapContinues) {
-    SceneObject* panel = narrationPanel->Find(position);
-    if (!panel) {
+    TutorialPosition known = TutorialPosition::Top;
+    if (!boost::describe::enum_from_string(position.c_str(), known))
         LogWarning("Tutorials have no panel \"{}\" for texts, using the first one", position);
-        panel = &narrationPanel->Child(0);
-    }
-    for (const auto& child : narrationPanel->Children()) child->SetActive(child.get() == panel);
-    auto& text = panel->NeedInChildren<TextBrisklane>(true);
+    SceneObject& panel = narrationPanel->Need(boost::describe::enum_to_string(known, ""));
+    for (const auto& child : narrationPanel->Children()) child->SetActive(child.get() == &panel);
+    auto& text = panel.NeedInChildren<TextBrisklane>(true);
     text.SetStringId(textId);
-    SceneObject& hint = panel->Need("Bubble/TapToContinue");
+    SceneObject& hint = panel.Need("Bubble/TapToContinue");
     if (hint.IsActiveSelf() != tapContinues) {
         hint.SetActive(tapContinues);
         const float lower = tapContinues ? hintHeight : -hintHeight;

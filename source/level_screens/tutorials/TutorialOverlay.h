@@ -1,5 +1,6 @@
 #pragma once
 
+#include <boost/describe/enum.hpp>
 #include <functional>
 #include <string>
 
@@ -12,13 +13,16 @@ using namespace engine;
 
 class TextBrisklane;
 
+// The panels for the gardener's texts.
+BOOST_DEFINE_ENUM_CLASS(TutorialPosition, Top, Middle, Bottom)
+
 // Shows a tutorial over everything else: the dark layer, the gardener with a text, and the pointing hand.
 class TutorialOverlay : public Component {
 public:
     WeakRef<Image> darkLayer;
     // As large as the dark layer, and enabled only to catch touches.
     WeakRef<Button> cover;
-    // Has the children "Top", "Middle" and "Bottom".
+    // Has a child for each `TutorialPosition`.
     WeakRef<SceneObject> narrationPanel;
     WeakRef<Skeleton> pointerObj;
 

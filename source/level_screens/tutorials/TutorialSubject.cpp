@@ -3,8 +3,11 @@
 #include <boost/describe/enum_to_string.hpp>
 #include <sstream>
 
+#include "board/FindPrefab.h"
 #include "board/LevelManager.h"
+#include "board/PowerupKinds.h"
 #include "board/features/SpecialItemPrefab.h"
+#include "board/goals/GoalKinds.h"
 #include "board/matching/Matches.h"
 #include "board/matching/Swaps.h"
 
@@ -63,10 +66,15 @@ std::vector<Coord> FindCollectors(const LevelManager& level) {
 struct Feature {
     std::string_view name;
     std::vector<Coord> (*find)(const LevelManager& level);
+    bool (*isIn)(const LevelConfig& level);
 };
 constexpr Feature features[] = {
-    {"Conveyor", FindBelts},          {"PartitionSet", FindWalls},    {"Portals", FindPortals},
-    {"PlusNIndices", FindExtraMoves}, {"Collectors", FindCollectors},
+    {"Conveyor", FindBelts, [](const LevelConfig& level) { return !level.conveyors.empty(); }},
+    {"PartitionSet", FindWalls, [](const LevelConfig& level) { return !level.partitions.empty(); }},
+    {"Portals", FindPortals, [](const LevelConfig& level) { return !level.portals.empty(); }},
+    {"PlusNIndices", FindExtraMoves,
+     [](const LevelConfig& level) { return level.oneInN > 0 || std::ranges::max(level.plusNIndices) >= 0; }},
+    {"Collectors", FindCollectors, [](const LevelConfig& level) { return !level.collectors.empty(); }},
 };
 
 bool IsAnyOf(const std::vector<Cell>& cells, Cell cell) { return std::ranges::count(cells, cell) > 0; }
@@ -126,6 +134,30 @@ std::vector<Cell> FindThings(const LevelManager& level, const std::vector<std::s
             if (const Square* square = level.GetSquare(at.col, at.row)) cells.push_back(square->cell);
     }
     return cells;
+}
+
+std::set<std::string> ThingsIn(const LevelConfig& level) {
+    std::set<std::string> names;
+    const auto add = [&names](auto kind) { names.insert(boost::describe::enum_to_string(kind, "")); };
+    for (const SquareBlocks& square : level.levelSquares)
+        for (const SquareTypes type : {square.block, square.obstacle, KindOf(square.block).becomes}) add(type);
+    for (const SpecialItemConfig& special : level.specialItemConfigs) add(special.kind);
+    for (const ItemEditor& item : level.levelItems)
+        if (item.type == ItemsTypes::SPECIAL) add(FindPrefab(SpecialItemPrefabs(), item.color)->type);
+    // Generators release what the goals need.
+    for (const SpecialItemPrefab& special : SpecialItemPrefabs())
+        if (level.FindTarget(KindOf(special.type).goal)) add(special.type);
+    for (const PowerupKind& powerup : powerupKinds) add(powerup.type);
+    if (std::ranges::any_of(level.targets, IsIngredientTarget, &TargetData::type)) add(ItemsTypes::INGREDIENT);
+    for (const Feature& feature : features)
+        if (feature.isIn(level)) names.emplace(feature.name);
+    return names;
+}
+
+bool CanSwap(const BoardData& board, Coord from, Coord to) {
+    const Cell first = board.At(from.col, from.row), second = board.At(to.col, to.row);
+    return std::abs(from.col - to.col) + std::abs(from.row - to.row) == 1 && board.Piece(first) &&
+           board.Piece(second) && board.CanItemMove(first, second) && TestSwap(board, first, second).accepted;
 }
 
 std::optional<TutorialMove> FindMoveFor(const BoardData& board, const std::vector<Cell>& subject) {

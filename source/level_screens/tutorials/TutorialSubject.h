@@ -1,6 +1,7 @@
 #pragma once
 
 #include <optional>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -24,6 +25,10 @@ struct TutorialSubject {
 TutorialSubject ReadSubject(const std::string& text);
 
 std::vector<Cell> FindThings(const LevelManager& level, const std::vector<std::string>& things);
+// Returns the names of all things that a level's board can have, at its start or later.
+std::set<std::string> ThingsIn(const LevelConfig& level);
+
+bool CanSwap(const BoardData& board, Coord from, Coord to);
 
 struct TutorialMove {
     Cell from = noCell;
