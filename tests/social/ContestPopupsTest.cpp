@@ -243,6 +243,21 @@ TEST_F(TeamPlayerTest, TwoButtonsLeadFromTheHubIntoTheLeague) {
         Await([] { return Top() == LEAGUE_POPUP && Part("Frame/List").GetInChildren<TournamentMemberPanel>(); }));
 }
 
+TEST_F(ContestPopups, StandingsAppearAlthoughTheLeagueIsLoadedAgainInTheSameFrame) {
+    Finish(TheLeague().GetLeagueDetails());
+    EXPECT_TRUE(Finish(TheLeague().PostScore(3)));
+    waitsForOutsideWork = true;
+    services.SetBehaviour("slow", "/v1.0/champleague");
+    LeaguePopup::Open();
+    Run(1);
+    TheLeague().GetLeagueDetails();  // as the home screen does
+    Run(1);
+    RunFrame(5);  // both replies arrive
+    EXPECT_FALSE(TheLeague().CurrentLeague()->GroupData) << "the second reply has no standings";
+    Run(1);
+    EXPECT_TRUE(Part("Frame/List").GetInChildren<TournamentMemberPanel>());
+}
+
 TEST_F(ContestPopups, OrdinalsFollowTheLanguage) {
     EXPECT_EQ(Ordinal(3), "3rd");
     EXPECT_EQ(Ordinal(25), "25th");

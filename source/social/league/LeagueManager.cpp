@@ -43,8 +43,8 @@ Task<> LeagueManager::GetLeagueDetails() {
     // device. If it doesn't reply, the player continues with the league that is saved on this device.
     const std::optional<LeagueResponse> reply = AWAIT(LeagueClient().GetLeagueDetails());
     if (!reply || !Apply(*reply)) co_return;
-    const bool hasStandings = AWAIT(GetLeagueScore());
-    if (hasStandings) Join();
+    const std::optional<LeagueData> standings = AWAIT(GetLeagueScore());
+    if (standings) Join();
 }
 
 bool LeagueManager::Apply(const LeagueResponse& reply) {
@@ -66,19 +66,19 @@ void LeagueManager::Join() {
     leagueActive = 1;
 }
 
-Task<bool> LeagueManager::GetLeagueScore() {
-    if (!Account().IsInternetReachable()) co_return false;
+Task<std::optional<LeagueData>> LeagueManager::GetLeagueScore() {
+    if (!Account().IsInternetReachable()) co_return std::nullopt;
     const bool wasSignedIn = Account().IsAuthenticated();
     // Post the stars won offline first, so that the standings include them. Don't post for players who haven't entered,
     // because a post would enter them.
     if (IsLeagueActive()) AWAIT(PostScore(0));
     std::optional<std::vector<LeagueMemberData>> members = AWAIT(LeagueClient().GetLeagueScore());
     std::optional<LeagueData>& league = contest.current ? contest.current : contest.old;
-    if (!members || !league) co_return false;
+    if (!members || !league) co_return std::nullopt;
     contest.SetStandings(*league, std::move(*members));
     // After a start without a connection, only this request has signed the player in. Request the standings again,
     // because the stars won offline couldn't be posted before.
-    if (wasSignedIn || contest.unposted.Count() == 0) co_return true;
+    if (wasSignedIn || contest.unposted.Count() == 0) co_return league;
     co_return AWAIT(GetLeagueScore());
 }
 

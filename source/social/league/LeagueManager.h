@@ -29,9 +29,9 @@ public:
 
     // Reloads both leagues.
     engine::Task<> GetLeagueDetails();
-    // Loads the standings of the current league, or of the old one if there is no current one. Returns false after a
-    // failure.
-    engine::Task<bool> GetLeagueScore();
+    // Loads the standings of the current league, or of the old one if there is no current one. Returns that league, or
+    // std::nullopt after a failure.
+    engine::Task<std::optional<LeagueData>> GetLeagueScore();
     // Returns true if the backend has accepted the post. This enters the player into the league, even without stars.
     engine::Task<bool> PostScore(int starsCollected, bool dontPostZero = true);
     // Ends the finished league. Grant its reward in `callback`: the player then gets it exactly once, even if the game

@@ -75,14 +75,13 @@ void LeaguePopup::InitData() {
 }
 
 Routine LeaguePopup::Load() {
-    const bool arrived = AWAIT(TheLeague().GetLeagueScore());
-    if (!arrived) {
+    // Show this result, because the home screen may already have loaded the league again, without its standings.
+    const std::optional<LeagueData> league = AWAIT(TheLeague().GetLeagueScore());
+    if (!league) {
         TextFeedbackManager::ShowToast("strNoLBMsg");
         co_return Leave();
     }
-    const bool isRunning = !TheLeague().OldLeague();
-    const auto& league = isRunning ? TheLeague().CurrentLeague() : TheLeague().OldLeague();
-    if (league && league->GroupData) Show(*league, isRunning);
+    Show(*league, !TheLeague().OldLeague());
 }
 
 void LeaguePopup::Show(const LeagueData& league, bool isRunning) {
