@@ -1,4 +1,5 @@
 #include "engine/data/Files.h"
+#include "engine/data/HostOverride.h"
 #include "engine/data/Preferences.h"
 #include "engine/device/Device.h"
 #include "engine/draw/Label.h"
@@ -181,6 +182,33 @@ TEST_F(HomeDialogsTest, BackKeyReturnsFromAHelpPageToTheList) {
     EXPECT_TRUE(Part("Frame/Topics").IsActive());
     PressBack();
     EXPECT_EQ(Top(), NONE);
+}
+
+TEST_F(HomeDialogsTest, LongestHelpPageFitsOnTheScreen) {
+    for (const char* language : {"English", "French", "German", "Italian", "Spanish", "Portuguese"}) {
+        LanguageManager::Instance().ChangeLanguage(language);
+        PopupManager::Open(HELP_POPUP, {std::string("sharing")});
+        Run(1);
+        EXPECT_LE(Part("Frame/Page/Content").LocalRect().size.y, Part("Frame/Page").LocalRect().size.y) << language;
+        PressBack();
+    }
+}
+
+TEST_F(HomeDialogsTest, HelpOnlyOffersAMoveToAnotherPhoneWithASharedServer) {
+    const auto isOffered = [this] {
+        PopupManager::Open(HELP_POPUP);
+        Run(1);
+        std::vector<Label*> titles;
+        Part("Frame/Topics/Content").CollectInChildren(titles, true);
+        const bool found = std::ranges::count(titles, "A new phone", &Label::text) > 0;
+        PressBack();
+        return found;
+    };
+    HostOverride server;
+    server.Redirect("*.brisklane.example", "192.168.1.20:8480");
+    EXPECT_TRUE(isOffered());
+    server.Redirect("*.brisklane.example", "127.0.0.1:8480");
+    EXPECT_FALSE(isOffered());
 }
 
 }  // namespace

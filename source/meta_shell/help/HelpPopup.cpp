@@ -5,7 +5,9 @@
 #include "engine/scene/Describe.h"
 #include "engine/scene/SceneFile.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Layout.h"
 #include "engine/ui/ScrollView.h"
+#include "foundation/network/BackendSettings.h"
 #include "game/popups/BasePopup.h"
 #include "game/sound/SoundBase.h"
 #include "game/texts/InLanguage.h"
@@ -32,6 +34,7 @@ public:
     void OnCloseButton() { BasePopup::ClosePopup(true); }
     void ClosePopup(bool /*playSound*/) override { OnBackButton(); }
 
+    WeakRef<SceneObject> frame;
     WeakRef<SceneObject> topicsPanel, infoPanel;
     WeakRef<SceneObject> topicsContents, infoContents;
     Template topicPrefab, subtopicPrefab, headingPrefab, paragraphPrefab, imgPrefab;
@@ -43,20 +46,27 @@ private:
     void AddText(const Template& block, const std::string& text);
     void AddPicture(const HelpItemInfo& item);
     void ShowPage(bool page);
+    void SetHeight(float height);
     // Returns `nullptr` if the language has no such text.
     const HelpItemInfo* Find(const std::string& textId) const;
 
     HelpContents helpContents;
     bool isForOnePage = false;
+    float usualHeight = 0;
 };
 BOOST_DESCRIBE_STRUCT(HelpPopup, (BasePopup),
-                      (topicsPanel, infoPanel, topicsContents, infoContents, topicPrefab, subtopicPrefab, headingPrefab,
-                       paragraphPrefab, imgPrefab, OnBackButton, OnCloseButton))
+                      (frame, topicsPanel, infoPanel, topicsContents, infoContents, topicPrefab, subtopicPrefab,
+                       headingPrefab, paragraphPrefab, imgPrefab, OnBackButton, OnCloseButton))
+
+constexpr float maxHeight = 1640;  // in canvas units, so that the popup fits on all screens
+// Explains how to continue on another phone, which needs a server that both phones can reach.
+constexpr const char* newPhonePage = "new_phone";
 
 DESCRIBE_COMPONENT(HelpPopup);
 DESCRIBE_COMPONENT(HelpTopicPanel);
 
 void HelpPopup::Start() {
+    usualHeight = frame->GetRect().size.y;
     ShowPage(false);
     const HelpConfigData& help = *helpConfig;
     const HelpContents* contents = InLanguage(help.Contents, &HelpContents::Langauge);
@@ -81,6 +91,13 @@ const HelpItemInfo* HelpPopup::Find(const std::string& textId) const {
 void HelpPopup::ShowPage(bool page) {
     infoPanel->SetActive(page);
     topicsPanel->SetActive(!page);
+    SetHeight(usualHeight);
+}
+
+void HelpPopup::SetHeight(float height) {
+    AnchoredRect place = frame->GetRect();
+    place.size.y = std::clamp(height, usualHeight, maxHeight);
+    frame->SetRect(place);
 }
 
 void HelpPopup::OnBackButton() {
@@ -100,6 +117,7 @@ void HelpPopup::AddTopic(const TopicInfo& topic) {
     auto& panel = topicPrefab.Create(topicsContents.Get())->Need<HelpTopicPanel>();
     if (const HelpItemInfo* title = Find(topic.TopicId)) panel.text->text = title->Text;
     for (const SubtopicInfo& subtopic : topic.Subtopics) {
+        if (subtopic.SubtopicId == newPhonePage && BackendSettings::IsOnThisDevice()) continue;
         SceneObject& button = *subtopicPrefab.Create(panel.subtopics.Get());
         if (const HelpItemInfo* title = Find(subtopic.SubtopicId))
             button.NeedInChildren<Label>(true).text = title->Text;
@@ -115,6 +133,9 @@ void HelpPopup::InfoDetails(const SubtopicInfo& subtopic) {
     if (const HelpItemInfo* title = Find(subtopic.SubtopicId)) AddText(headingPrefab, title->Text);
     for (const std::string& id : subtopic.Items)
         if (const HelpItemInfo* item = Find(id)) AddItem(*item);
+    // Make room for a long page.
+    Layout::UpdateAll();
+    SetHeight(usualHeight + infoContents->LocalRect().size.y - infoPanel->LocalRect().size.y);
 }
 
 void HelpPopup::AddItem(const HelpItemInfo& item) {
