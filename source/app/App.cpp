@@ -146,8 +146,13 @@ App::App(const Options& asked) : options(asked) {
     const bool ordinary =
         !options.headless && options.script.empty() && options.level.empty() && options.scene == Options().scene;
     if (ordinary) log.emplace(DataFolder::Root());
-    // No ad network serves desktop games, so players get no ads. Debug builds show placeholders.
-    if (ordinary && !IsDebugBuild()) Simulation::SetReply("ads", "empty");
+    // Don't show players what leads nowhere: desktop games have no ad network and no support desk, and perhaps no
+    // publisher with a store page and mail addresses. Debug builds and scripts simulate all of them.
+    if (ordinary && !IsDebugBuild()) {
+        Simulation::SetReply("ads", "empty");
+        Simulation::SetReply("support", "none");
+        Simulation::SetReply("browser", "real");
+    }
     {
         // Engineers must see mistakes in options and settings, not only in the log file.
         const Finally stop{AddDiagnosticSink([this](const LogLine& line) {

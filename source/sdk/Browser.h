@@ -17,6 +17,9 @@ public:
         RecordCall("open", {{"address", address}});
         opened(address);
     }
+    // Show a button only if its web or mail address exists. With the reply "real", addresses that are empty or end in
+    // ".example" don't exist. Otherwise, all do.
+    bool Exists(const std::string& address) const;
 
     Event<const std::string&> opened;
 };

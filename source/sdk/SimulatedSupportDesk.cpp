@@ -10,13 +10,14 @@
 namespace brisklane {
 
 // The simulation "support". It shows a dialog with everything that a support agent would see about the player. With the
-// reply "refused", logins fail. If the reply is a number, it's the number of unread messages, which is reported after
-// each login and when the dialog closes.
+// reply "none", there is no support desk. With "refused", logins fail. If the reply is a number, it's the number of
+// unread messages, which is reported after each login and when the dialog closes.
 class SimulatedSupportDesk : public SupportDesk, public Simulation, public Singleton<SimulatedSupportDesk> {
 public:
     using Singleton::Instance;
     SimulatedSupportDesk() : Simulation("support") {}
 
+    bool Exists() const override { return Reply() != "none"; }
     void Install(const std::string& appId, const std::string& domain, const Value::Map& configuration) override;
     void Login(const Value::Map& user) override;
     void Logout() override { RecordCall("logout"); }

@@ -13,9 +13,9 @@ namespace brisklane {
 namespace {
 
 // The services whose replies scripts can set.
-constexpr const char* services[] = {"ads",      "advertising_id", "apple",    "attribution", "consent",
-                                    "facebook", "google",         "platform", "push",        "remoteconfig",
-                                    "store",    "support",        "tracking"};
+constexpr const char* services[] = {"ads",          "advertising_id", "apple",   "attribution", "browser",
+                                    "consent",      "facebook",       "google",  "platform",    "push",
+                                    "remoteconfig", "store",          "support", "tracking"};
 
 // Drop older calls. Scripts and tests read theirs long before that.
 constexpr std::size_t recordedCalls = 1000;

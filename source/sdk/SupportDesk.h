@@ -18,6 +18,8 @@ public:
     static SupportDesk& Instance();
     virtual ~SupportDesk() = default;
 
+    virtual bool Exists() const = 0;
+
     // Call this before any other function.
     virtual void Install(const std::string& appId, const std::string& domain, const Value::Map& configuration) = 0;
     virtual void Login(const Value::Map& user) = 0;

@@ -2,10 +2,13 @@
 
 #include "game/config/records/MiscellaneousData.h"
 #include "game/texts/LanguageManager.h"
+#include "sdk/Browser.h"
 #include "sdk/ShareSheet.h"
 #include "social/teams/TeamManager.h"
 
 namespace brisklane {
+
+bool CanInviteFriends() { return Browser::Instance().Exists(Miscellaneous().InviteFriendsUrl); }
 
 void InviteFriends() {
     const LanguageManager& texts = LanguageManager::Instance();

@@ -18,6 +18,7 @@
 #include "meta_shell/HomeFeatures.h"
 #include "meta_shell/TopHudManager.h"
 #include "meta_shell/home/OnHomeArrival.h"
+#include "sdk/Simulation.h"
 #include "tests/kit/Edit.h"
 #include "tests/kit/ShownNumber.h"
 #include "tests/meta_shell/HomeTest.h"
@@ -357,6 +358,9 @@ TEST_F(HomeArrivalTest, GameAsksForARatingOnlyAtCertainLevels) {
         Preferences::SetInt("AppRatedShown", timesShown);
         Preferences::SetInt("AppRated", rated);
         EXPECT_EQ(CanShowRateApp(), asks) << level;
+        Simulation::SetReply("browser", "real");
+        EXPECT_FALSE(CanShowRateApp()) << "there is no store page";
+        Simulation::SetReply("browser", "");
     }
 }
 

@@ -28,6 +28,7 @@ void AppUpdatePopup::InitData() {
     const auto given = UnpackArguments<Contents>();
     textMain->text = given.releaseNotes;
     closeButton->SetActive(!given.forceUpdate);
+    updateButton->SetActive(HasStorePage());
 }
 
 void AppUpdatePopup::OnDownload() { OpenStorePage(); }

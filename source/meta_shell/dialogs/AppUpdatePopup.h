@@ -14,8 +14,8 @@ public:
     void ClosePopup(bool playSound) override;
 
     WeakRef<Label> textMain;
-    WeakRef<SceneObject> closeButton;
+    WeakRef<SceneObject> closeButton, updateButton;
 };
-BOOST_DESCRIBE_STRUCT(AppUpdatePopup, (BasePopup), (textMain, closeButton, OnDownload))
+BOOST_DESCRIBE_STRUCT(AppUpdatePopup, (BasePopup), (textMain, closeButton, updateButton, OnDownload))
 
 }  // namespace brisklane

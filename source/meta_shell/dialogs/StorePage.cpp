@@ -20,6 +20,8 @@ BOOST_DESCRIBE_STRUCT(StorePageSettings, (), (AppPage))
 
 }  // namespace
 
+bool HasStorePage() { return Browser::Instance().Exists(Settings::Fetch<StorePageSettings>()->AppPage); }
+
 void OpenStorePage() {
     const std::string page = Settings::Fetch<StorePageSettings>()->AppPage;
     if (!page.empty())

@@ -17,6 +17,7 @@
 #include "meta_shell/HomeScreen.h"
 #include "meta_shell/MainUI.h"
 #include "meta_shell/dialogs/RateAppPopup.h"
+#include "meta_shell/dialogs/StorePage.h"
 #include "meta_shell/home/CampaignIcon.h"
 #include "meta_shell/home/EveryLevelWonPopup.h"
 #include "meta_shell/home/HomeGifts.h"
@@ -92,6 +93,7 @@ void UpdateEverySecond() {
 }  // namespace
 
 bool CanShowRateApp() {
+    if (!HasStorePage()) return false;
     const RateAppConfig& config = Miscellaneous().RateAppConfigData;
     if (Preferences::GetInt("AppRated") != 0 || Preferences::GetInt("AppRatedShown") >= config.MaxCap) return false;
     const int levels = Player().CurrentMatchThreeLevel - config.StartLevel;

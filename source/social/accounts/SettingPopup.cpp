@@ -29,6 +29,8 @@
 #include "meta_shell/dialogs/CreditsPopup.h"
 #include "meta_shell/dialogs/LegalPages.h"
 #include "meta_shell/dialogs/RateAppPopup.h"
+#include "meta_shell/dialogs/StorePage.h"
+#include "sdk/SupportDesk.h"
 #include "social/InviteFriends.h"
 #include "social/accounts/BackendServiceManager.h"
 #include "social/accounts/DeleteProfile.h"
@@ -58,6 +60,10 @@ void SettingPopup::Start() {
     appVersion->text = BuildLine();
     deleteProfileBtn->SetActive(Miscellaneous().FeatureSwitchConfig.DeleteProfile);
     developerMenu->SetActive(IsDebugBuild());
+    rateButton->SetActive(HasStorePage());
+    supportButton->SetActive(SupportDesk::Instance().Exists());
+    mailButton->SetActive(CanWriteToSupport());
+    inviteButton->SetActive(CanInviteFriends());
     if (BackendSettings::IsOnThisDevice())
         CloudSaveButton->Need("Text").Need<TextBrisklane>().SetStringId("strSaveProgress");
     PlayerSupport& support = PlayerSupport::Get();

@@ -32,6 +32,7 @@ public:
     WeakRef<TextBrisklane> PlayerId;
     WeakRef<Label> appVersion;
     WeakRef<SceneObject> deleteProfileBtn, developerMenu;
+    WeakRef<SceneObject> rateButton, supportButton, mailButton, inviteButton;
 
     void Start() override;
     // Call this when the account or the consent has changed.
@@ -42,9 +43,9 @@ private:
 };
 BOOST_DESCRIBE_STRUCT(SettingPopup, (BasePopup),
                       (nameField, CloudSaveButton, LogOutButton, logOutButtonIcon, consentButton, consentTxt,
-                       unreadMessages, PlayerId, appVersion, deleteProfileBtn, developerMenu, OnNameChanged, OnLanguage,
-                       OnHelp, OnRate, OnSupport, OnSupportClick, InviteFriend, OnConsent, OnCloudSaveButton,
-                       OnLogOutButton, OnDeleteProfile, OnPlayerIDClick, OnPrivacyPolicy, OnTermsConditions, OnCredits,
-                       OnDeveloperMenu))
+                       unreadMessages, PlayerId, appVersion, deleteProfileBtn, developerMenu, rateButton, supportButton,
+                       mailButton, inviteButton, OnNameChanged, OnLanguage, OnHelp, OnRate, OnSupport, OnSupportClick,
+                       InviteFriend, OnConsent, OnCloudSaveButton, OnLogOutButton, OnDeleteProfile, OnPlayerIDClick,
+                       OnPrivacyPolicy, OnTermsConditions, OnCredits, OnDeveloperMenu))
 
 }  // namespace brisklane

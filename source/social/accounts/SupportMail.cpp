@@ -8,6 +8,7 @@
 #include "foundation/Settings.h"
 #include "game/profile/LocalDataManager.h"
 #include "game/texts/LanguageManager.h"
+#include "sdk/Browser.h"
 #include "social/Mail.h"
 #include "social/accounts/BackendServiceManager.h"
 
@@ -24,6 +25,8 @@ struct SupportMailSettings {
 BOOST_DESCRIBE_STRUCT(SupportMailSettings, (), (Receiver, AllReceivers, PlainBody))
 
 }  // namespace
+
+bool CanWriteToSupport() { return Browser::Instance().Exists(Settings::Fetch<SupportMailSettings>()->Receiver); }
 
 void WriteToSupport() {
     const DeviceFacts& device = Device::Facts();

@@ -2,6 +2,8 @@
 
 namespace brisklane {
 
+// True if player support has an address.
+bool CanWriteToSupport();
 // Opens a new mail to player support that describes the player, the device and the game's version.
 void WriteToSupport();
 

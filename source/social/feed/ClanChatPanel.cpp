@@ -83,6 +83,7 @@ Task<> ClanChatPanel::ReloadTeam(WeakRef<ClanChatPanel> feed) {
 void ClanChatPanel::ShowTeam(const ClanInfo& team) {
     ShowTeamBadge(*clanBadge, team.ClanBadge);
     clanNameTxt->text = team.ClanName;
+    inviteBtn->SetActive(CanInviteFriends());
     onlineMemberCountTxt->text = LanguageManager::Instance().GetFormattedText(
         "strOnlinePlayerCount", std::ranges::count_if(team.Members, IsOnline), TeamManager::MAX_MEMBER_COUNT);
 }

@@ -37,7 +37,7 @@ public:
     WeakRef<TeamChatOptions> options;
     WeakRef<SceneObject> askLivesBtn, askLivesDisabledBtn;
     WeakRef<CountDownTimer> askLivesTimer;
-    WeakRef<SceneObject> emptyFeed;
+    WeakRef<SceneObject> emptyFeed, inviteBtn;
 
     Template selfChatMsgPanelPrefab, otherChatMsgPanelPrefab, requestLifePanelPrefab, joinRequestPanelPrefab,
         joinLeaveClanPanelPrefab, announcementPanelPrefab, battlePassActivePanelPrefab, battlePassRewardPanelPrefab;
@@ -66,7 +66,7 @@ private:
 };
 BOOST_DESCRIBE_STRUCT(ClanChatPanel, (Component),
                       (clanBadge, clanNameTxt, onlineMemberCountTxt, chatScrollRect, chatListContents, options,
-                       askLivesBtn, askLivesDisabledBtn, askLivesTimer, emptyFeed, selfChatMsgPanelPrefab,
+                       askLivesBtn, askLivesDisabledBtn, askLivesTimer, emptyFeed, inviteBtn, selfChatMsgPanelPrefab,
                        otherChatMsgPanelPrefab, requestLifePanelPrefab, joinRequestPanelPrefab,
                        joinLeaveClanPanelPrefab, announcementPanelPrefab, battlePassActivePanelPrefab,
                        battlePassRewardPanelPrefab, AskLivesBtnDelegate, InviteFriend))

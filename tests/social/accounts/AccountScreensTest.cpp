@@ -9,6 +9,7 @@
 #include "engine/data/Preferences.h"
 #include "engine/device/Device.h"
 #include "engine/ui/Button.h"
+#include "foundation/Settings.h"
 #include "game/interfaces/HomeScreens.h"
 #include "game/popups/PopupManager.h"
 #include "game/profile/CustomDataManager.h"
@@ -148,6 +149,25 @@ TEST_F(AccountScreensTest, SettingsChangeTheNameAndOpenSystemDialogs) {
     EXPECT_NE(mail.find(guest), mail.npos);
     settings.InviteFriend();
     EXPECT_EQ(kit::LastCall().service, "share");
+}
+
+TEST_F(AccountScreensTest, PlayersOnlySeeButtonsThatLeadSomewhere) {
+    const auto buttons = [this] {
+        const SettingPopup& settings = OpenSettings();
+        std::string shown;
+        for (const auto& button :
+             {settings.rateButton, settings.mailButton, settings.inviteButton, settings.supportButton})
+            if (button->IsActive()) shown += button->name + " ";
+        return shown;
+    };
+    EXPECT_EQ(buttons(), "Rate Mail Invite Support ");
+    Simulation::SetReply("browser", "real");
+    Simulation::SetReply("support", "none");
+    EXPECT_EQ(buttons(), "");
+    ReplaceFile(data.folder / "settings/brisklane.store.json", R"({"AppPage":"https://own.test/?id="})");
+    ReplaceFile(data.folder / "settings/brisklane.support_mail.json", R"({"Receiver":"ann@own.test"})");
+    Settings::Forget();
+    EXPECT_EQ(buttons(), "Rate Mail ");
 }
 
 TEST_F(AccountScreensTest, SupportButtonCountsUnreadMessages) {

@@ -104,7 +104,7 @@ void ClanInfoPopup::AddMembers() {
     const bool isOpen = clanInfo.ClanType == eClanType::Open;
     joinBtnObj->SetActive(isOpen);
     applyBtnObj->SetActive(!isOpen);
-    reportTeamBtnObj->SetActive(true);
+    reportTeamBtnObj->SetActive(CanReportTeams());
     ShowRows<ClanMemberPanel>(*listContents, clanMemberPanelPrefab, clanInfo.Members);
 }
 

@@ -48,6 +48,7 @@ void MyClanInfoPopup::InitData() {
     const bool isOwner = clanInfo.OwnerId == Account().UserId();
     ownerPanel->SetActive(isOwner);
     otherPlayerPanel->SetActive(!isOwner);
+    reportButton->SetActive(CanReportTeams());
 }
 
 void MyClanInfoPopup::LeaveBtnDelegate() {

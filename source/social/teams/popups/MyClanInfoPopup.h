@@ -18,13 +18,13 @@ public:
 
     WeakRef<Label> clanNameTxt;
     WeakRef<TeamFacts> facts;
-    WeakRef<SceneObject> ownerPanel, otherPlayerPanel;
+    WeakRef<SceneObject> ownerPanel, otherPlayerPanel, reportButton;
 
 private:
     ClanInfo clanInfo;
 };
 BOOST_DESCRIBE_STRUCT(MyClanInfoPopup, (BasePopup),
-                      (clanNameTxt, facts, ownerPanel, otherPlayerPanel, LeaveBtnDelegate, EditBtnDelegate,
-                       ReportTeamDelegate))
+                      (clanNameTxt, facts, ownerPanel, otherPlayerPanel, reportButton, LeaveBtnDelegate,
+                       EditBtnDelegate, ReportTeamDelegate))
 
 }  // namespace brisklane

@@ -7,6 +7,7 @@
 #include "game/dialogs/ConfirmationPopup.h"
 #include "game/profile/LocalDataManager.h"
 #include "game/texts/LanguageManager.h"
+#include "sdk/Browser.h"
 #include "social/Mail.h"
 #include "social/accounts/BackendServiceManager.h"
 #include "social/teams/ClanInfo.h"
@@ -37,6 +38,8 @@ void Report(const ClanInfo& team) {
 }
 
 }  // namespace
+
+bool CanReportTeams() { return Browser::Instance().Exists(Settings::Fetch<TeamReportSettings>()->Receiver); }
 
 void ConfirmTeamReport(const ClanInfo& team) {
     const LanguageManager& texts = LanguageManager::Instance();
