@@ -1,6 +1,7 @@
 #include "social/boards/LeaderboardPanel.h"
 
 #include "engine/scene/Describe.h"
+#include "engine/ui/Button.h"
 #include "game/profile/LocalDataManager.h"
 #include "game/texts/NumberText.h"
 #include "progression/season_pass/BattlePassManager.h"
@@ -49,6 +50,7 @@ void LBRankPanel::UpdateWithData(const LeaderboardUserData& data) {
     highlighted->SetActive(isOwn);
     place->Show(data.Rank);
     userName->Show(shown.UserName, data.BattlePassId);
+    Object().Need<Button>().SetEnabled(!data.ClanId.empty());
     clanName->Object().SetActive(!data.ClanId.empty());
     clanName->text = data.ClanName;
     leaguePanel->SetActive(!data.LeagueTrophies.empty());
@@ -58,9 +60,7 @@ void LBRankPanel::UpdateWithData(const LeaderboardUserData& data) {
     if (fbImage) fbImage->Show(isOwn ? FriendsCache::OwnId() : data.FacebookId);
 }
 
-void LBRankPanel::ViewClanDelegate() {
-    if (!shown.ClanId.empty()) LeaderboardsScreen::ShowTeamButton(Object(), shown.ClanId, shown.ClanName);
-}
+void LBRankPanel::ViewClanDelegate() { LeaderboardsScreen::ShowTeamButton(Object(), shown.ClanId, shown.ClanName); }
 
 void ClanLBRankPanel::UpdateWithData(const ClanLeaderboardItemInfo& data) {
     shown = data;

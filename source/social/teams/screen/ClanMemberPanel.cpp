@@ -5,8 +5,8 @@
 #include <fmt/format.h>
 
 #include "engine/scene/Describe.h"
+#include "engine/ui/Button.h"
 #include "game/profile/LocalDataManager.h"
-#include "game/sound/SoundBase.h"
 #include "game/texts/LanguageManager.h"
 #include "game/utilities/Utility.h"
 #include "social/PlayerName.h"
@@ -32,6 +32,7 @@ void ClanMemberPanel::FillDetail(const ClanMemberInfo& member, WeakRef<MyClanPan
     myClanPanel = panel;
     const bool isOwn = info.ID == Account().UserId();
     if (isOwn) info.Name = Player().PlayerName;
+    Object().Need<Button>().SetEnabled(CanBeRemoved());
     highlighted->SetActive(isOwn);
     rank->Show(info.Rank);
     ShowName();
@@ -55,10 +56,10 @@ std::string ClanMemberPanel::TypeText() const {
     return texts.GetFormattedText("strActiveAgo", Utility::FormatTime(away, true));
 }
 
+bool ClanMemberPanel::CanBeRemoved() const { return myClanPanel && myClanPanel->IsOwner() && !info.IsOwner; }
+
 void ClanMemberPanel::ItemClickDelegate() {
-    if (!myClanPanel || !myClanPanel->IsOwner() || info.IsOwner) return;
-    SoundBase::PlayOneShot(&SoundBase::click);
-    myClanPanel->ShowKickButton(info, Object());
+    if (CanBeRemoved()) myClanPanel->ShowKickButton(info, Object());
 }
 
 }  // namespace brisklane

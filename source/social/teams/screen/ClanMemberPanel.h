@@ -24,6 +24,8 @@ public:
 
 private:
     void ShowName();
+    // True if the player leads this member's team.
+    bool CanBeRemoved() const;
     std::string TypeText() const;
 
     ClanMemberInfo info;
