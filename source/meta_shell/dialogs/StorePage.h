@@ -2,7 +2,7 @@
 
 namespace brisklane {
 
-// True if the game has a page in an app store. Otherwise, don't ask players to rate or update it.
+// True if the game has a page in an app store, where players can rate and update it.
 bool HasStorePage();
 void OpenStorePage();
 
