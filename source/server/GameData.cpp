@@ -55,8 +55,11 @@ Texts ReadFolder(const std::filesystem::path& folder) {
     Texts texts;
     if (!std::filesystem::is_directory(folder)) return texts;
     for (const auto& entry : SourceFiles(folder))
-        if (entry.is_regular_file() && entry.path().extension() != ".md")
-            texts[entry.path().filename()] = ReadFile(entry.path()).value();
+        if (entry.is_regular_file() && entry.path().extension() != ".md") {
+            std::string& text = texts[entry.path().filename()] = ReadFile(entry.path()).value();
+            // Remove the mark that some editors add, because older games can't read levels with it.
+            if (text.starts_with("\xEF\xBB\xBF")) text.erase(0, 3);
+        }
     return texts;
 }
 

@@ -75,7 +75,7 @@ TEST_F(PublishingTest, FilesAreAddressedByTheirHash) {
     EXPECT_EQ(Sha1(Get("/v1.0/brisklane/" + packaged + "/manifest.json").Content), packaged);
     EXPECT_EQ(Get("/v1.0/brisklane/" + packaged + "/HELP_CONFIG.json").Status, 200);
     Write("HELP_CONFIG.json", R"({"new":"help"})");
-    Write("levels/1.txt", "a new level");
+    Write("levels/1.txt", "\xEF\xBB\xBFnew level");  // with a byte order mark
     Publish();
 
     const std::string key = Current();
@@ -86,7 +86,7 @@ TEST_F(PublishingTest, FilesAreAddressedByTheirHash) {
     for (const auto& [name, object] : objects.All())
         EXPECT_EQ(Sha1(GetObject(Object(object).Text("filename")).Content), Object(object).Text("key")) << name;
     EXPECT_EQ(GetObject("HELP_CONFIG.json").Content, R"({"new":"help"})");
-    EXPECT_EQ(Levels().at("1.txt"), "a new level");
+    EXPECT_EQ(Levels().at("1.txt"), "new level");
     // Documents that weren't published aren't in the set, because every build contains them.
     EXPECT_FALSE(objects.Has("MISCELLANEOUS_CONFIG"));
 }
