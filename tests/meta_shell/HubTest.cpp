@@ -26,6 +26,7 @@
 #include "meta_shell/news/InboxPopup.h"
 #include "meta_shell/news/NewsManager.h"
 #include "progression/areas/AreaView.h"
+#include "sdk/Simulation.h"
 #include "tests/kit/Edit.h"
 #include "tests/kit/ShownNumber.h"
 #include "tests/meta_shell/HomeTest.h"
@@ -296,6 +297,17 @@ TEST_F(HubTest, OldBuildsMustUpdateAndOthersMay) {
         PopupManager::Instance()->PopAllFromStack();
         Run(1);
     }
+    // Without a store page, no update is forced.
+    Simulation::SetReply("browser", "real");
+    kit::Edit(LoadedGameConfigurations::Instance().appUpdateData).AndroidConfig = {101, "", 101, {{"German", "New"}}};
+    CheckForUpdate(false);
+    Run(1);
+    EXPECT_EQ(Top(), NONE);
+    CheckForUpdate(true);
+    Run(1);
+    EXPECT_EQ(Top(), APP_UPDATE);
+    PressBack();
+    EXPECT_EQ(Top(), NONE);
 }
 
 TEST_F(HubTest, BackKeyReturnsToTheHubAndThenAsksToQuit) {

@@ -8,6 +8,7 @@
 #include "game/popups/PopupManager.h"
 #include "game/texts/InLanguage.h"
 #include "meta_shell/dialogs/AppUpdatePopup.h"
+#include "meta_shell/dialogs/StorePage.h"
 
 namespace brisklane {
 
@@ -23,7 +24,8 @@ int BuildNumber(std::string_view appVersion) {
 void CheckForUpdate(bool isLaunch) {
     const UpdateData& update = LoadedGameConfigurations::Instance().appUpdateData->AndroidConfig;
     const int build = BuildNumber(Device::Facts().AppVersion);
-    const bool isForced = build < update.ForceAppVersionCode;
+    // Without a store page, players can't update, so let them play on.
+    const bool isForced = build < update.ForceAppVersionCode && HasStorePage();
     if (!isForced && (!isLaunch || build >= update.AppVersionCode)) return;
     const LangStringList* notes = InLanguage(update.ReleaseNotes, &LangStringList::Language);
     // Don't offer an update if the player can't read the notes.
