@@ -80,7 +80,7 @@ TEST_F(ContentCheckTest, FilesThatCannotBePublishedAreChecked) {
         {news, "RewardList", "RewardLst", "json:8: Topics.0.RewardLst: the game doesn't read this; did you mean"},
         {news, "\"Shovel\"", "\"Shovl\"",
          "json:8: Topics.0.RewardList.1: there is no gift \"Shovl\"; did you mean Shovel?"},
-        {news, "\"TopicSubTitle\": \"strNewsToolsSub\",", "", "Topics.1 is incomplete: add TopicSubTitle"},
+        {news, "\"TopicTitle\": \"strNewsTools\",", "", "Topics.1 is incomplete: add TopicTitle"},
         {news, "strNewsToolsText", "strNewsToolText", "did you mean strNewsToolsText?"},
         {news, "news_tools", "news_welcome", "Topics.1.TopicID: each article needs its own id"},
         {campaigns, "SessionStart", "SesionStart", "json:9: campaigns.0.placement"},
@@ -98,6 +98,10 @@ TEST_F(ContentCheckTest, FilesThatCannotBePublishedAreChecked) {
         EXPECT_THAT(FindErrorsInOtherFiles(data.folder), testing::Contains(HasSubstr(error)));
         std::filesystem::remove(data.folder / file);
     }
+    // An article needs no subtitle.
+    engine::ReplaceFile(data.folder / news,
+                        boost::replace_first_copy(engine::Content::Read(news).value(), "strNewsToolsSub", ""));
+    EXPECT_THAT(FindErrorsInOtherFiles(data.folder), ElementsAre());
 }
 
 // Starts the real program with a copy of the content, because each game needs a process of its own.

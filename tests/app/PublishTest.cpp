@@ -193,8 +193,7 @@ TEST_F(PublishTest, RejectsDocumentsThatTheGameWouldMisreadOrIgnore) {
     EXPECT_EQ(PublishError(), "");
 }
 
-// These may be meant, so they are published.
-TEST_F(PublishTest, TellsWhichOffersAreOverAndWhatNobodyCanReach) {
+TEST_F(PublishTest, UnusualContentIsPublishedWithRemarks) {
     const auto change = [this](const char* document, const char* pattern, const char* replacement) {
         const std::string text = ReadFile(Content::Root() / "configs" / document).value();
         ReplaceFile(std::filesystem::path(options.publish) / document,
@@ -203,6 +202,10 @@ TEST_F(PublishTest, TellsWhichOffersAreOverAndWhatNobodyCanReach) {
     change("OFFERS_CONFIG.json", R"re("17975\d+",(\s+"EndTime": )"17988\d+")re",
            R"("1609459200000",$1"1610064000000")");
     change("QUEST_CONFIG.json", R"("UnlockLevel": \d+)", R"("UnlockLevel": 90)");
+    change("TASK_CONFIG.json", "strFrontGardenThistles", "Trick-or-Treat");  // the text itself instead of an id
+    // Swap a rocket with a random piece, and explain all special pieces together.
+    change("APFTUE_SCRIPT_CONFIG.json", R"re("\(1,5\)"(,\s*)"\(2,5\)"(.*?)things MultiStage")re",
+           R"re("(2,6)"$1"(2,7)"$2things SPECIAL")re");
     testing::internal::CaptureStdout();
     EXPECT_EQ(PublishError(), "");
     EXPECT_THAT(

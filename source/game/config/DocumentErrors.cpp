@@ -70,7 +70,7 @@ constexpr std::string_view optionalMembers[] = {
     "ItemContent", "ComboRewardData", "PackTag", "AddressableKey", "StrikeProductIDAndroid", "StrikeProductIDIos",
     "BannerText",
     // help, news, campaigns
-    "Scale", "RewardList", "button"};
+    "Scale", "RewardList", "TopicSubTitle", "button"};
 
 // Returns the path without the indexes of list items: "BoosterList.Cost" for "BoosterList.3.Cost".
 std::string WithoutIndexes(const std::string& path) {
@@ -157,11 +157,12 @@ bool IsDuration(const std::string& path) {
 }
 
 // Members with the id of a text, or with the text itself.
-constexpr std::string_view textMembers[] = {
-    "BoosterList.Title",    "BoosterList.Description", "IAPItemsList.TitleStringId",
-    "IAPItemsList.PackTag", "Projects.TextId",         "Tasks.TextId",
-    "SpeechTextId",         "Quests.TitleTextId",      "Quests.InfoTextId",
-    "Topics.TopicTitle",    "Topics.TopicSubTitle",    "ItemList.ItemValue"};
+constexpr std::string_view textMembers[] = {"BoosterList.Title",    "BoosterList.Description",
+                                            "BoosterList.Tooltip",  "IAPItemsList.TitleStringId",
+                                            "IAPItemsList.PackTag", "Tasks.TextId",
+                                            "SpeechTextId",         "Quests.TitleTextId",
+                                            "Quests.InfoTextId",    "Topics.TopicTitle",
+                                            "Topics.TopicSubTitle", "ItemList.ItemValue"};
 
 std::string FindUnknownCountry(const std::string& code) {
     std::string expected = "GB";

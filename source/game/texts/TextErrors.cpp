@@ -56,9 +56,10 @@ std::string FindUnknownTextOrId(std::string_view value) {
     if (value.empty()) return "the text is missing";
     const auto isSmall = [](unsigned char sign) { return std::islower(sign); };
     const auto joinsWords = [](unsigned char sign) { return std::isupper(sign) || sign == '_'; };
-    const bool isId = value.find_first_of(" /") == value.npos && std::ranges::any_of(value, isSmall) &&
-                      (value.starts_with("str") || std::ranges::any_of(value.substr(1), joinsWords));
-    return isId ? FindUnknownText(value) : "";
+    const auto isInNames = [](unsigned char sign) { return std::isalnum(sign) || sign == '_'; };
+    const bool isName = std::ranges::all_of(value, isInNames) && std::ranges::any_of(value, isSmall) &&
+                        std::ranges::any_of(value.substr(1), joinsWords);
+    return isName || LooksLikeTextId(value) ? FindUnknownText(value) : "";
 }
 
 std::vector<std::string> FindTextErrors(const LanguagesData& given) {

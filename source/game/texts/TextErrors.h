@@ -15,8 +15,8 @@ std::unordered_map<std::string, std::string> BuiltInTexts();
 bool LooksLikeTextId(std::string_view value);
 // Returns an error with the most similar id if there is no such text. Otherwise returns an empty string.
 std::string FindUnknownText(std::string_view id);
-// Like `FindUnknownText`, but for a value that may also be the text itself, such as "Bench" or "A red bench", or the
-// address of an image.
+// Like `FindUnknownText`, but for a value that may also be the text itself, such as "Bench" or "Pop-Up", or the address
+// of an image.
 std::string FindUnknownTextOrId(std::string_view value);
 
 // Returns errors in texts that are about to be built or published: languages that the game doesn't support, ids that

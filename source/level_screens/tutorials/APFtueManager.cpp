@@ -45,7 +45,7 @@ const LevelStep levelSteps[] = {
     {eAPStepType::WaitForLevelComplete, LevelStep::Add<APFtueWaitForLevelComplete>, {}},
 };
 
-// True if the step asks for a swap, but the pieces in the level's text don't allow it. All other pieces are random.
+// True if the step asks for a swap, but the pieces in the level's text don't allow it.
 bool AsksForImpossibleSwap(const APFTUEStepData& step, const LevelConfig& level) {
     if (step.StepType != eAPStepType::NarrationWithSwap || step.Data.size() < 4) return false;
     const std::vector<Coord> from = ReadSubject(step.Data[2]).cells, to = ReadSubject(step.Data[3]).cells;
@@ -54,9 +54,10 @@ bool AsksForImpossibleSwap(const APFTUEStepData& step, const LevelConfig& level)
     std::array<PieceData, maxCells> pieces;
     for (Cell cell = 0; cell < board.Count(); ++cell) {
         const ItemEditor& item = level.levelItems[cell];
-        if (item.type == ItemsTypes::ANY || item.type == ItemsTypes::EMPTY) continue;
-        pieces[cell].currentType = item.type;
-        pieces[cell].COLOR = item.color;
+        if (item.type == ItemsTypes::EMPTY) continue;
+        const bool isRandom = item.type == ItemsTypes::ANY;
+        pieces[cell].currentType = isRandom ? ItemsTypes::NONE : item.type;
+        pieces[cell].COLOR = isRandom ? maxColors + cell : item.color;  // a random piece matches no other for certain
         board[cell].piece = &pieces[cell];
     }
     return !CanSwap(board, from[0], to[0]);

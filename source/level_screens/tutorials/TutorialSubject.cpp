@@ -138,15 +138,15 @@ std::vector<Cell> FindThings(const LevelManager& level, const std::vector<std::s
 
 std::set<std::string> ThingsIn(const LevelConfig& level) {
     std::set<std::string> names;
-    const auto add = [&names](auto kind) { names.insert(boost::describe::enum_to_string(kind, "")); };
+    const auto add = [&names](auto... kinds) { (names.insert(boost::describe::enum_to_string(kinds, "")), ...); };
     for (const SquareBlocks& square : level.levelSquares)
-        for (const SquareTypes type : {square.block, square.obstacle, KindOf(square.block).becomes}) add(type);
-    for (const SpecialItemConfig& special : level.specialItemConfigs) add(special.kind);
+        add(square.block, square.obstacle, KindOf(square.block).becomes);
+    for (const SpecialItemConfig& special : level.specialItemConfigs) add(ItemsTypes::SPECIAL, special.kind);
     for (const ItemEditor& item : level.levelItems)
-        if (item.type == ItemsTypes::SPECIAL) add(FindPrefab(SpecialItemPrefabs(), item.color)->type);
+        if (item.type == ItemsTypes::SPECIAL) add(item.type, FindPrefab(SpecialItemPrefabs(), item.color)->type);
     // Generators release what the goals need.
     for (const SpecialItemPrefab& special : SpecialItemPrefabs())
-        if (level.FindTarget(KindOf(special.type).goal)) add(special.type);
+        if (level.FindTarget(KindOf(special.type).goal)) add(ItemsTypes::SPECIAL, special.type);
     for (const PowerupKind& powerup : powerupKinds) add(powerup.type);
     if (std::ranges::any_of(level.targets, IsIngredientTarget, &TargetData::type)) add(ItemsTypes::INGREDIENT);
     for (const Feature& feature : features)

@@ -32,7 +32,6 @@ std::string FindError(const NewsRewardItem& gift) {
 }
 
 std::string FindError(const NewsItem& item) {
-    if (item.ItemValue.empty()) return "ItemValue is empty";
     const bool isImage = item.Category == eNewsItemCategory::imageURL;
     return isImage && !item.ItemValue.starts_with("https://") ? "the address of an image must begin with https://" : "";
 }
@@ -53,7 +52,6 @@ const FileCheck check("news/topics.json", [](const std::string& text) {
         checkAll("ItemList", topic.ItemList);
         if (topic.TopicID.empty() || !ids.insert(topic.TopicID).second)
             LogWarning("{}.TopicID: each article needs its own id", path);
-        if (topic.TopicTitle.empty()) LogWarning("{}.TopicTitle: the title is empty", path);
         if (topic.ItemList.empty()) LogWarning("{}.ItemList: the article is empty", path);
     }
     return ToValue(news);
