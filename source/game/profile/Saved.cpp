@@ -60,7 +60,7 @@ void Write(const char* key, const std::optional<UtcTime>& value) {
 }
 
 void LogUnreadable(const char* key, std::string_view text) {
-    LogWarning("The profile's {} can't be read: \"{}\"", key, text);
+    LogWarning("The saved {} can't be read: \"{}\"", key, text);
 }
 
 }  // namespace brisklane::saved

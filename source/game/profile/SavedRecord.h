@@ -9,8 +9,8 @@
 
 namespace brisklane {
 
-// Reads the JSON `text` that the profile contains under `key`. Returns no value if the text is empty or can't be read.
-// The latter is logged. T needs a RECORD_JSON.
+// Reads the JSON `text` that is saved under `key`. Returns no value if the text is empty or can't be read. The latter
+// is logged. T needs a RECORD_JSON.
 template <class T>
 std::optional<T> ReadSavedRecord(const char* key, const std::string& text) {
     if (text.empty()) return {};

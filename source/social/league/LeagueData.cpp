@@ -1,11 +1,11 @@
 #include "social/league/LeagueData.h"
 
+#include "engine/core/Log.h"
 #include "engine/core/Records.h"
 #include "engine/data/Preferences.h"
-#include "social/tournament/SavedRecord.h"
+#include "game/profile/SavedRecord.h"
 
 RECORD_JSON(brisklane::LeagueData)
-RECORD_JSON(std::optional<brisklane::LeagueData>)
 
 namespace brisklane {
 
@@ -14,7 +14,9 @@ using namespace engine;
 constexpr const char* savedLeague = "LocalLeagueData";
 
 std::optional<LeagueData> LeagueData::LoadLeagueData() {
-    return ReadSaved<LeagueData>(savedLeague, Preferences::GetText(savedLeague));
+    const std::string text = Preferences::GetText(savedLeague);
+    LogInfo("{} {}", savedLeague, text);
+    return ReadSavedRecord<LeagueData>(savedLeague, text);
 }
 
 void LeagueData::SaveLeagueData(const LeagueData& data) {

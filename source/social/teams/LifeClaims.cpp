@@ -4,7 +4,7 @@
 
 #include "engine/core/Json.h"
 #include "game/profile/CustomDataManager.h"
-#include "social/tournament/SavedRecord.h"
+#include "game/profile/SavedRecord.h"
 
 namespace brisklane {
 namespace {
@@ -35,7 +35,7 @@ std::vector<GiftedLivesData> LifeClaims::With(std::vector<GiftedLivesData> gifts
 }
 
 std::vector<GiftedLivesData> LifeClaims::Read() const {
-    return ReadSaved<std::vector<GiftedLivesData>>("Claimed lives", unsettled).value_or(std::vector<GiftedLivesData>());
+    return ReadSavedRecord<std::vector<GiftedLivesData>>(key, unsettled).value_or(std::vector<GiftedLivesData>());
 }
 
 }  // namespace brisklane

@@ -19,7 +19,8 @@ public:
 private:
     std::vector<GiftedLivesData> Read() const;
 
-    Saved<std::string> unsettled{"UnsettledLifeClaims"};
+    static constexpr const char* key = "UnsettledLifeClaims";
+    Saved<std::string> unsettled{key};
 };
 
 }  // namespace brisklane

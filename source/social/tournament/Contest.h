@@ -12,13 +12,13 @@
 #include "engine/core/Task.h"
 #include "game/profile/CustomDataManager.h"
 #include "game/profile/Saved.h"
+#include "game/profile/SavedRecord.h"
 #include "game/rewards/GenericRewardData.h"
 #include "game/timers/EventDays.h"
 #include "game/timers/EventWindow.h"
 #include "social/accounts/BackendServiceManager.h"
 #include "social/tournament/ContestTimes.h"
 #include "social/tournament/PlayerEntryData.h"
-#include "social/tournament/SavedRecord.h"
 #include "social/tournament/UnpostedStars.h"
 
 namespace brisklane {
@@ -39,7 +39,7 @@ public:
     UnpostedStars unposted;
 
     // The old contest, from the first request to end it until its reward has been paid.
-    std::optional<Data> Ending() const { return ReadSaved<Data>(endingKey, ending); }
+    std::optional<Data> Ending() const { return ReadSavedRecord<Data>(endingKey, ending); }
 
     // Stores the backend's reply as the current or the old contest. `clear` must remove the profile's data about
     // another week. Returns false if the reward of another contest is still unpaid; `old` is then that contest.

@@ -4,7 +4,7 @@
 
 #include "engine/core/Records.h"
 #include "game/profile/CustomDataManager.h"
-#include "social/tournament/SavedRecord.h"
+#include "game/profile/SavedRecord.h"
 
 namespace brisklane {
 
@@ -24,14 +24,14 @@ std::int64_t HourOf(UtcTime moment) {
     return std::chrono::floor<std::chrono::hours>(moment.time_since_epoch()).count();
 }
 
-Hours Read(const std::string& text) { return ReadSaved<Hours>("Stars for the next contest", text).value_or(Hours()); }
+Hours Read(const char* key, const std::string& text) { return ReadSavedRecord<Hours>(key, text).value_or(Hours()); }
 
 }  // namespace
 
 void EarlyStars::Add(int stars) {
     if (stars <= 0) return;
     const std::int64_t now = HourOf(Clock::UtcNow());
-    Hours hours = Read(savedStars);
+    Hours hours = Read(key, savedStars);
     std::erase_if(hours, [now](const StarsOfHour& one) { return one.Hour < now - hoursOfContest; });
     if (hours.empty() || hours.back().Hour != now) hours.push_back({now, 0});
     hours.back().Stars += stars;
@@ -41,7 +41,7 @@ void EarlyStars::Add(int stars) {
 
 int EarlyStars::TakeFor(UtcTime start) {
     int stars = 0;
-    for (const StarsOfHour& one : Read(savedStars))
+    for (const StarsOfHour& one : Read(key, savedStars))
         if (one.Hour >= HourOf(start)) stars += one.Stars;
     if (!savedStars.Get().empty()) savedStars = std::string();
     return stars;

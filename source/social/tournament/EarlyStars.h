@@ -9,13 +9,14 @@ namespace brisklane {
 // profile keeps them until the contest of that time is known.
 class EarlyStars {
 public:
-    explicit EarlyStars(const char* key) : savedStars(key) {}
+    explicit EarlyStars(const char* key) : key(key), savedStars(key) {}
 
     void Add(int stars);
     // Removes all stars, and returns those won since the contest's start.
     int TakeFor(engine::UtcTime start);
 
 private:
+    const char* key;
     Saved<std::string> savedStars;
 };
 

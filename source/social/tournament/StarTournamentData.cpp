@@ -1,11 +1,11 @@
 #include "social/tournament/StarTournamentData.h"
 
+#include "engine/core/Log.h"
 #include "engine/core/Records.h"
 #include "engine/data/Preferences.h"
-#include "social/tournament/SavedRecord.h"
+#include "game/profile/SavedRecord.h"
 
 RECORD_JSON(brisklane::StarTournamentData)
-RECORD_JSON(std::optional<brisklane::StarTournamentData>)
 
 namespace brisklane {
 
@@ -14,7 +14,9 @@ using namespace engine;
 constexpr const char* savedTournament = "LocalStarCurrentTournament";
 
 std::optional<StarTournamentData> StarTournamentData::GenerateFromSave() {
-    auto saved = ReadSaved<StarTournamentData>(savedTournament, Preferences::GetText(savedTournament));
+    const std::string text = Preferences::GetText(savedTournament);
+    if (!text.empty()) LogInfo("{} {}", savedTournament, text);
+    auto saved = ReadSavedRecord<StarTournamentData>(savedTournament, text);
     if (saved && saved->GroupData && saved->GroupData->Players.empty()) saved->GroupData.reset();
     return saved;
 }

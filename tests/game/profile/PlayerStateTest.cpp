@@ -281,7 +281,7 @@ TEST_F(PlayerState, UnreadableValueIsReplacedByItsDefault) {
     EXPECT_TRUE(player.IsUnforcedFtueEventComplete(eUnforcedFtueEvent::OnTrashFill));
     EXPECT_NE(player.UserSegment, eUserSegment::NONE);
     for (const char* key : {"CoinsCount", "UserSegment", "GDPRConsent", "LivesTimeStamp", "UnforcedFtueData"})
-        EXPECT_TRUE(log.Has(std::string("The profile's ") + key + " can't be read")) << key;
+        EXPECT_TRUE(log.Has(std::string("The saved ") + key + " can't be read")) << key;
 }
 
 TEST_F(PlayerState, NumbersAreClampedToTheirRange) {
