@@ -24,7 +24,7 @@ public:
 
 private:
     void ShowName();
-    // True if the player leads this member's team.
+    // True if the player leads the team, and this is another member.
     bool CanBeRemoved() const;
     std::string TypeText() const;
 
