@@ -79,6 +79,14 @@ struct TaskPromise;
 // Work that takes several frames. A task starts at once, belongs to no object, and is not stopped when the scene
 // changes. It resumes on the main thread. Copies share one result. If a task fails and nobody checks its result, the
 // exception is logged.
+//
+// A component may be destroyed while it waits for a reply, and the compiler doesn't warn if you use it afterwards. Use
+// - `WhenDone` with a `WeakRef`, if a single call follows, such as one that shows everything again.
+// - a `Routine` for several steps in a popup. It ends with the popup. It continues only after all replies of a frame
+//   have arrived, and a later one may have replaced the data of a manager. So use the task's result if it has one.
+// - a static function that returns a task and takes a `WeakRef`, if the steps must go on without the component. Rows
+//   and tabs need it, too, because a `Routine` ends when they are hidden.
+// - a free function, if nothing on screen needs the reply.
 template <class T = void>
 class Task : public TaskBase {
 public:
