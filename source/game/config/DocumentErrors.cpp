@@ -69,6 +69,8 @@ constexpr std::string_view optionalMembers[] = {
     // products and offers
     "ItemContent", "ComboRewardData", "PackTag", "AddressableKey", "StrikeProductIDAndroid", "StrikeProductIDIos",
     "BannerText",
+    // boosters that players choose before a level
+    "Tooltip",
     // help, news, campaigns
     "Scale", "RewardList", "TopicSubTitle", "button"};
 
