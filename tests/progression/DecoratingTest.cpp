@@ -305,6 +305,15 @@ TEST_F(HomeTest, IconsDoNotHideDecorations) {
     Display::Close();
 }
 
+TEST_F(HomeTest, MapSlidesInWithThePicturesOfAllAreas) {
+    SceneObject::Create("AreaProgress").Add<AreaProgress>();
+    LoadedGameConfigurations::Instance().LoadConfigs();
+    LoadHome();
+    MainUI::Instance()->RiderctToScreen(eGameScreens::MAP);
+    RunFrame();
+    EXPECT_EQ(Scenes::FindAll<AreaController>().size(), AreaManager::Instance().AreaList().size());
+}
+
 // The player has entered the league on another device, and the reply that says so arrives late.
 TEST_F(HomeTest, LeagueReplacesTheAreasWhenTheBuildingIsDone) {
     struct : League, LeagueSeasons, HomeTutorial {

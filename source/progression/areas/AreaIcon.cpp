@@ -6,6 +6,7 @@
 #include "engine/scene/Describe.h"
 #include "engine/ui/Slider.h"
 #include "progression/areas/AreaInfo.h"
+#include "progression/areas/AreaPreview.h"
 #include "progression/areas/MapScreen.h"
 
 namespace brisklane {
@@ -21,16 +22,12 @@ void AreaIcon::Show(const AreaInfo& area, AreaState state) {
                                  : state == AreaState::Current ? current
                                                                : completed);
     shown.Need("AreaName").Need<Label>().text = area.DisplayName();
-    picture = shown.Need("Picture").Get<AreaPreview>();
     // Show locked areas as completed, so that the player wants to get there.
-    look = state == AreaState::Current ? AreaLook::Current : AreaLook::Finished;
+    shown.Need("Picture").Need<AreaPreview>().Show(
+        areaName, state == AreaState::Current ? AreaLook::Current : AreaLook::Finished);
     progress->SetMax(static_cast<float>(std::max(area.TotalPopularityPoints(), 1)));
     progress->SetValue(static_cast<float>(area.CurrentPopularityPoints()));
     progressText->text = area.Progress();
-}
-
-void AreaIcon::ShowPreview() {
-    if (picture) picture->Show(areaName, look);
 }
 
 void AreaIcon::OnTapped() {

@@ -3,7 +3,6 @@
 #include <string>
 
 #include "engine/scene/SceneObject.h"
-#include "progression/areas/AreaPreview.h"
 
 namespace brisklane {
 
@@ -15,8 +14,6 @@ enum class AreaState { Locked, Current, Completed };
 class AreaIcon : public Component {
 public:
     void Show(const AreaInfo& area, AreaState state);
-    // Takes several milliseconds.
-    void ShowPreview();
     void OnTapped();
 
     // Only one is active. Each contains a label "AreaName" and a "Picture".
@@ -26,8 +23,6 @@ public:
 
 private:
     std::string areaName;
-    AreaLook look = AreaLook::Current;
-    WeakRef<AreaPreview> picture;
 };
 BOOST_DESCRIBE_STRUCT(AreaIcon, (Component), (locked, current, completed, progress, progressText, OnTapped))
 

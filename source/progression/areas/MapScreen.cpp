@@ -28,7 +28,7 @@ constexpr double slideSeconds = 0.23;  // until the map covers the whole screen
 void MapScreen::Enabled() {
     Utility::AddScreensInQueue("MapScreen");
     UpdateMapThumbnails();
-    StartRoutine(Fill());
+    StartRoutine(SlideIn());
 }
 
 // Destroys the icons, so that their pictures aren't drawn while the map is hidden.
@@ -58,8 +58,8 @@ void MapScreen::UpdateMapThumbnails() {
     }
 }
 
-// Scrolls to the current area; the first area is at the bottom. Then loads one picture per frame.
-Routine MapScreen::Fill() {
+// Scrolls to the current area; the first area is at the bottom. Then hides the mural when the map covers it.
+Routine MapScreen::SlideIn() {
     const double covers = Clock::RealTime() + slideSeconds;
     co_await EndOfFrame();
     const int count = static_cast<int>(areaIconList.size());
@@ -67,12 +67,6 @@ Routine MapScreen::Fill() {
     const int current = AreaManager::Instance().CurrentAreaIndex();
     const int place = current + (current > count / 2 ? 1 : 0);
     scrollRect->SetVerticalPosition(std::clamp(static_cast<float>(place) / static_cast<float>(count), 0.0f, 1.0f));
-    const std::vector<WeakRef<AreaIcon>> icons = areaIconList;
-    co_await NextFrame();  // draw the icons first
-    for (const WeakRef<AreaIcon>& icon : icons) {
-        co_await NextFrame();
-        if (icon) icon->ShowPreview();
-    }
     co_await RealSeconds(std::max(0.0, covers - Clock::RealTime()));
     if (MuralManager::Instance()) MuralManager::Instance()->SetVisible(false);
 }

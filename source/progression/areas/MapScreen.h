@@ -29,7 +29,7 @@ public:
 
 private:
     void Initialize() override {}
-    Routine Fill();
+    Routine SlideIn();
 
     std::vector<WeakRef<AreaIcon>> areaIconList;
 };
