@@ -18,7 +18,7 @@ CrossPromoManager& Manager() {
     return CrossPromoManager::Instance();
 }
 
-// Accepts a file, an address, or a key of the content, such as "league_poster" or "kites.ogv".
+// Accepts a file, an address, or a key of the remote content, with the extension only if it is a video.
 Media FindMedia(const std::string& source) {
     const bool isVideo = source.ends_with(".ogv");
     if (auto bytes = ReadFile(source)) return {isVideo, Media::Place::Memory, std::move(*bytes)};

@@ -117,8 +117,8 @@ void CheckNumberedImages(Errors& errors) {
 void CheckPosters(Errors& errors) {
     if (!questConfig) return;  // a document has errors
     for (const QuestData& quest : questConfig->Quests)
-        if (!RemoteContent::Contains(quest.Id, ".png"))
-            errors.push_back(fmt::format("remote/{0}.svg: the quest {0} needs a poster of this name", quest.Id));
+        if (!Sprite::Find("quests/" + quest.Id) && !RemoteContent::Contains(quest.Id, ".png"))
+            errors.push_back(fmt::format("art/quests/{0}.svg: the quest {0} needs a poster of this name", quest.Id));
 }
 
 }  // namespace

@@ -321,7 +321,6 @@ void BakeImages(const fs::path& content, const fs::path& output) {
                 BakeFolder(entry, entry.path().lexically_relative(art).generic_string(), baked, cache, kept);
     }
     BakeAlone(content / "media", media, kept);
-    BakeAlone(content / "remote", output / "remote", kept);
     for (const fs::path& folder : {baked, media, cache}) {
         if (!fs::exists(folder)) continue;
         std::vector<fs::path> stale;

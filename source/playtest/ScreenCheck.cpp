@@ -11,7 +11,6 @@
 #include "engine/core/Log.h"
 #include "engine/core/Suggest.h"
 #include "engine/core/WarningCollector.h"
-#include "engine/data/RemoteContent.h"
 #include "engine/draw/Canvas.h"
 #include "engine/draw/Sprite.h"
 #include "engine/motion/AnimationClip.h"
@@ -32,15 +31,14 @@ using namespace engine;
 
 namespace {
 
-// Suggests a file of a folder, without its extension.
-std::string SuggestFile(const std::string& wrong, const char* folder, const char* extension) {
+std::string SuggestAnimator(const std::string& wrong) {
     std::set<std::string> names;
-    for (const auto& file : std::filesystem::directory_iterator(Content::Root() / folder))
-        if (file.path().extension() == extension) names.insert(file.path().stem());
+    for (const auto& file : std::filesystem::directory_iterator(Content::Root() / "animators"))
+        if (file.path().extension() == ".xml") names.insert(file.path().stem());
     return Suggest(wrong, {names.begin(), names.end()});
 }
 
-// Finds unknown texts, sounds, popups, animators and remote images, which the game only looks for when it needs them.
+// Finds unknown texts, sounds, popups and animators, which the game only looks for when it needs them.
 void CheckNames(const Markup& element) {
     for (const auto& [name, value] : element.attributes) {
         try {
@@ -50,11 +48,7 @@ void CheckNames(const Markup& element) {
             if (AudioClip sound; name == "sound" && value != ".") ReadText(value, sound);
             if (element.name == "PopupOpener" && name == "popup") ReadPopupName(value);
             if (element.name == "Animator" && name == "states" && !Content::Exists("animators/" + value + ".xml"))
-                throw FormatException(
-                    fmt::format("there is no animator {}; {}", value, SuggestFile(value, "animators", ".xml")));
-            if (element.name == "RemoteImage" && name == "key" && !RemoteContent::Contains(value, ".png"))
-                throw FormatException(
-                    fmt::format("there is no image remote/{}.svg; {}", value, SuggestFile(value, "remote", ".png")));
+                throw FormatException(fmt::format("there is no animator {}; {}", value, SuggestAnimator(value)));
         } catch (const FormatException& error) {
             LogWarning("{}", MarkupError(element, error.what()).what());
         }

@@ -33,7 +33,6 @@ TEST_F(ContentCheckTest, ScreensThatTheGameCannotShowAreRefused) {
         {"<Button sound='clik'/>", "there is no sound \"clik\""},
         {"<Animator states='popop'/>", "there is no animator popop"},
         {"<Image sprite='ui/coinn'/>", "did you mean ui/coin?"},
-        {"<RemoteImage key='leage_poster'/>", "did you mean league_poster?"},
     };
     for (const auto& [component, error] : cases)
         EXPECT_THAT(CheckTemplate("<object size='9 9'>\n" + std::string(component) + "</object>", "a.xml"),
@@ -65,7 +64,7 @@ TEST_F(ContentCheckTest, TextsAndNamesInTheSourceCodeAreChecked) {
                     HasSubstr("source/a.cpp:3: there is no image or template ui/coin_2; did you mean ui/coin_1?"),
                     HasSubstr("source/a.cpp:4: there is no text strPlai; did you mean strPlay?"),
                     HasSubstr("configs/QUEST_CONFIG.json: there is no text pear_basket_lose_msg"),
-                    HasSubstr("remote/pear_basket.svg: the quest pear_basket needs a poster")));
+                    HasSubstr("art/quests/pear_basket.svg: the quest pear_basket needs a poster")));
 }
 
 // The rules are those for configuration documents.

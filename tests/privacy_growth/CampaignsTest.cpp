@@ -2,6 +2,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/core/Content.h"
+#include "engine/core/Finally.h"
 #include "engine/data/Files.h"
 #include "engine/device/AppLinks.h"
 #include "engine/device/Input.h"
@@ -288,6 +289,14 @@ TEST_F(CampaignPopupTest, PopupShowsMediaFromAnywhere) {
     using enum Media::Place;
     const std::string picture = (data.folder / "picture.png").string();
     const std::string video = *Content::Read("videos/kites.ogv");
+    // The game's content, with an image that can be found by its key
+    const std::filesystem::path content = data.folder / "content";
+    ReplaceFile(content / "remote/poster.png", *ReadFile(picture));
+    for (const auto& entry : std::filesystem::directory_iterator(Content::Root()))
+        if (entry.path().filename() != "remote")
+            std::filesystem::create_symlink(entry.path(), content / entry.path().filename());
+    const Finally back([] { Content::SetRoot(); });
+    Content::SetRoot(content);
     struct Case {
         Media media;
         std::string error;
@@ -296,7 +305,7 @@ TEST_F(CampaignPopupTest, PopupShowsMediaFromAnywhere) {
              Case{{false, Address, picture}, ""},
              Case{{false, Address, server.Address() + "/a.png"}, ""},
              Case{{false, Memory, *ReadFile(picture)}, ""},
-             Case{{false, Content, "league_poster"}, ""},
+             Case{{false, Content, "poster"}, ""},
              Case{{true, Memory, video}, ""},
              Case{{false, Address, ""}, "Both texture and url members are null, can't prepare the player."},
              Case{{false, Address, kit::LocalServer::ClosedAddress()}, "Failed texture download: "},

@@ -2,7 +2,6 @@
 
 #include "analytics/mirror/FirebaseApplication.h"
 #include "engine/data/Bundles.h"
-#include "engine/data/RemoteContent.h"
 #include "engine/draw/Image.h"
 #include "engine/draw/Label.h"
 #include "engine/draw/Sprite.h"
@@ -320,8 +319,7 @@ TEST_F(EventScreens, SeasonPassPopupClosesWhenThePassIsPaid) {
 }
 
 TEST_F(EventScreens, EveryQuestHasAPoster) {
-    for (const QuestData& quest : questConfig->Quests)
-        EXPECT_TRUE(Sprite::FromImage(Finish(RemoteContent::ReadFile(quest.Id, ".png")))) << quest.Id;
+    for (const QuestData& quest : questConfig->Quests) EXPECT_TRUE(Sprite::Find("quests/" + quest.Id)) << quest.Id;
 }
 
 TEST_F(EventScreens, GrandPrizeOfAQuestCanBeATool) {

@@ -2,13 +2,10 @@
 
 #include "engine/data/RemoteContent.h"
 #include "engine/draw/Image.h"
-#include "engine/scene/Describe.h"
 
 namespace brisklane {
 
 using namespace engine;
-
-DESCRIBE_COMPONENT(RemoteImage);
 
 // Decodes the image on a worker thread, because that takes longer than a frame.
 static Task<Sprite> Load(std::string key) {
@@ -24,12 +21,6 @@ void ShowRemoteImage(std::string key, WeakRef<Image> image) {
         image->sprite = loading.Result();
         image->SetEnabled(true);
     });
-}
-
-void RemoteImage::Start() {
-    auto* image = Object().Get<Image>();
-    image->SetEnabled(false);
-    ShowRemoteImage(key, image);
 }
 
 }  // namespace brisklane

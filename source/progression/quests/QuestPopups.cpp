@@ -84,6 +84,8 @@ void QuestIntroPopup::InitData() {
     title->text = Translated(quest.TitleTextId);
     infoText->text = Translated(quest.InfoTextId);
     ShowGrandPrize(*grandPrizeText, *grandPrizePicture);
+    posterPanel->sprite = Sprite::Find("quests/" + quest.Id);
+    if (posterPanel->sprite) return;
     posterPanel->sprite = QuestSprite(quest);
     ShowRemoteImage(quest.Id, posterPanel);
 }
