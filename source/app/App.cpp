@@ -207,6 +207,7 @@ void App::SetUpPlayer() {
         LogWarning("--profile has no effect: {}",
                    age == 0 ? "it needs a new player with an --age" : "the data folder already has a player");
     if (!options.language.empty()) LanguageManager::Instance().OverrideLanguage(Device::Facts().Language);
+    LanguageManager::Instance().LoadBuiltInTexts();  // now, because the window is empty until the first frame
 }
 
 // If the local game server can't start, play on as if the game were offline.

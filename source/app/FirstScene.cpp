@@ -12,7 +12,6 @@
 #include "game/profile/LocalDataManager.h"
 #include "game/sound/MusicBase.h"
 #include "game/sound/SoundBase.h"
-#include "game/texts/LanguageManager.h"
 #include "game/timers/SecondsTimer.h"
 #include "progression/LiveEvents.h"
 #include "progression/areas/AreaProgress.h"
@@ -28,7 +27,6 @@ namespace {
 constexpr std::string_view popupFolder = "popups/";
 
 void LoadPlayerData() {
-    LanguageManager::Instance().LoadBuiltInTexts();
     SceneObject::Create("CustomDataManager").Add<CustomDataManager>();
     SceneObject::Create("CloudProfileDataManager").Add<CloudProfileDataManager>();
     SceneObject::Create("TeamServices").Add<TeamServices>();

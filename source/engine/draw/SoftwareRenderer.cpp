@@ -121,7 +121,8 @@ const Pixels& SoftwareRenderer::Draw(const Frame& frame) {
 }
 
 void SoftwareRenderer::Begin(const Frame& frame) {
-    image = back = Pixels(frame.width, frame.height);
+    image = Pixels(frame.width, frame.height);
+    back = {};
     background = frame.background;
     columns = (frame.width + tileWidth - 1) / tileWidth;
     tiles.clear();
@@ -207,9 +208,10 @@ void SoftwareRenderer::UpdateBackSize(std::size_t same) {
     if (++unchangedFrames < framesUntilKept) return;
     backSize = unchanged;
     unchangedFrames = 0;
+    if (back.data.empty()) back = Pixels(image.width, image.height);
 }
 
-// Updates `back` in this tile, unless it is hidden, and draws the other quads over it.
+// Updates `back` in this tile, if it is used and visible, and draws the other quads over it.
 void SoftwareRenderer::DrawTile(const Frame& frame, Tile& tile) {
     const auto cover = [&](Pixels& target, std::size_t first, std::size_t end) {
         for (const std::size_t index : tile.visible)
@@ -221,7 +223,9 @@ void SoftwareRenderer::DrawTile(const Frame& frame, Tile& tile) {
         for (int y = tile.area.top; y < tile.area.bottom; ++y) work(y);
     };
     const int left = tile.area.left, right = tile.area.right;
-    if (!tile.isCovered || tile.visible.front() < backSize) {
+    if (backSize == 0) {
+        if (!tile.isCovered) eachRow([&](int y) { std::fill(image.Row(y) + left, image.Row(y) + right, background); });
+    } else if (!tile.isCovered || tile.visible.front() < backSize) {
         if (tile.back == 0) eachRow([&](int y) { std::fill(back.Row(y) + left, back.Row(y) + right, background); });
         cover(back, tile.back, backSize);
         tile.back = backSize;

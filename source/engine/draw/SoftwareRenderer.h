@@ -39,7 +39,7 @@ private:
     void DrawTile(const Frame& frame, Tile& tile);
 
     Pixels image;
-    Pixels back;  // shows only the first quads of the frame
+    Pixels back;  // shows only the first quads of the frame; empty until some of them stay the same
     Paint background = 0;
     int frames = 0;
     int columns = 0;

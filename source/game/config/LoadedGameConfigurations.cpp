@@ -59,9 +59,11 @@ void LoadedGameConfigurations::LoadConfigs() {
     WithFallback(*configManager, languages, configManager->ConfigStringGameData(languages),
                  [&](const std::string& text) {
                      const std::string& builtIn = configManager->GetDefaultConfig(languages);
-                     const auto data = documentOf<LanguagesData>.Read(text);
                      LanguageManager& manager = LanguageManager::Instance();
-                     if (text == builtIn) return manager.SetLangData(data);
+                     // Parsing the document again would take 5 ms.
+                     const bool isLoaded = text == builtIn && manager.HasOnlyBuiltInTexts();
+                     LanguagesData data = isLoaded ? *manager.LanguageData() : documentOf<LanguagesData>.Read(text);
+                     if (text == builtIn) return manager.SetLangData(std::move(data));
                      // The download may contain only some of the texts, so load the built-in ones first.
                      manager.SetLangData(documentOf<LanguagesData>.Read(builtIn));
                      manager.AppendLangData(data);

@@ -31,17 +31,21 @@ void LanguageManager::SetLangData(LanguagesData data) {
     if (const LangTextData* table = FindTable(data, language)) ReadTable(*table);  // may throw, so check this first
 
     languageData = std::move(data);
+    hasOnlyBuiltInTexts = false;
     currentLanguage = language;
     if (!override) Preferences::SetText(chosenLanguage, currentLanguage);
     LoadTranslatedText();
 }
 
 void LanguageManager::LoadBuiltInTexts() {
-    if (!languageData) SetLangData(FromJson<LanguagesData>(Content::Text("configs/LANGUAGES_CONFIG").value()));
+    if (languageData) return;
+    SetLangData(FromJson<LanguagesData>(Content::Text("configs/LANGUAGES_CONFIG").value()));
+    hasOnlyBuiltInTexts = true;
 }
 
 void LanguageManager::AppendLangData(const LanguagesData& data) {
     if (!languageData) return;
+    hasOnlyBuiltInTexts = false;
     for (LangTextData& installed : languageData->languages) {
         const LangTextData* added = FindTable(data, installed.language);
         if (!added) continue;

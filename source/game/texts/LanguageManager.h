@@ -29,6 +29,8 @@ public:
     void SetLangData(LanguagesData data);
     // Loads the built-in texts if no texts are loaded yet.
     void LoadBuiltInTexts();
+    // True if nothing has changed since `LoadBuiltInTexts`.
+    bool HasOnlyBuiltInTexts() const { return hasOnlyBuiltInTexts; }
     // Adds texts to the loaded languages, and replaces texts with the same id, unless the `replaces` of the new text
     // differs from the current one.
     void AppendLangData(const LanguagesData& data);
@@ -59,6 +61,7 @@ private:
     static Texts ReadTable(const LangTextData& table);
 
     std::optional<LanguagesData> languageData;
+    bool hasOnlyBuiltInTexts = false;
     std::string currentLanguage = "Unknown";
     std::optional<std::string> override;
     std::optional<Texts> translatedTextData;

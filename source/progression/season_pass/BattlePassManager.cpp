@@ -85,18 +85,32 @@ Task<> BattlePassManager::LoadBundle() {
     const bool isSame = address == std::exchange(bundleAddress, address);
     if (isSame && Bundle()) return FinishedTask();
     if (!isSame || !loading || loading->IsDone()) {
-        ticketIcon = {};
+        pictures.clear();
         loading = AssetBundleManager::Instance().LoadBattlePassAssetBundle(address);
+        loading->WhenDone(DecodePictures);
     }
     return *loading;
 }
 
 const WeakRef<Bundle>& BattlePassManager::Bundle() const { return AssetBundleManager::Instance().BattlePassBundle(); }
 
-Sprite BattlePassManager::TicketIcon() {
-    if (!ticketIcon && Bundle())
-        if (const std::string* picture = Bundle()->File("icon_ticket.png")) ticketIcon = Sprite::FromImage(*picture);
-    return ticketIcon;
+// Decodes the season's images on a worker thread before they are needed, because that takes half a frame.
+void BattlePassManager::DecodePictures() {
+    for (const char* name : {ticketPicture, shopPicture}) {
+        const WeakRef<engine::Bundle> bundle = Pass().Bundle();
+        const std::string* file = bundle ? bundle->File(name) : nullptr;
+        if (!file) continue;
+        const Task<Sprite> decoding = RunOnWorker([bytes = *file] { return Sprite::FromImage(bytes); });
+        decoding.WhenDone([decoding, bundle, name] {
+            if (bundle && bundle == Pass().Bundle()) Pass().pictures.emplace(name, decoding.Result());
+        });
+    }
+}
+
+Sprite BattlePassManager::Picture(const char* name) {
+    const std::string* file = Bundle() ? Bundle()->File(name) : nullptr;
+    if (file && !pictures.contains(name)) pictures.emplace(name, Sprite::FromImage(*file));
+    return file ? pictures.at(name) : Sprite();
 }
 
 // --- changing seasons

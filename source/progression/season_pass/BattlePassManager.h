@@ -1,5 +1,6 @@
 #pragma once
 
+#include <map>
 #include <optional>
 #include <string>
 #include <vector>
@@ -42,8 +43,9 @@ public:
     // Loads the season's bundle. Never throws. Several callers share one download.
     Task<> LoadBundle();
     const WeakRef<engine::Bundle>& Bundle() const;
-    // From the season's bundle; empty without it.
-    Sprite TicketIcon() override;
+    // Images from the season's bundle; empty without it.
+    Sprite TicketIcon() override { return Picture(ticketPicture); }
+    Sprite ShopPicture() { return Picture(shopPicture); }
 
     // True if a season is running and its bundle has been loaded.
     bool IsBattlePassActive() { return UpdateRound() && Bundle(); }
@@ -136,6 +138,8 @@ private:
     void OpenPremiumPass();
     EarnedReward RewardOf(const PassTrack& track, int tier) const;
     std::string BundleAddress() const;
+    static void DecodePictures();
+    Sprite Picture(const char* name);
 
     Saved<bool> wasStarted{"IsBattlePassActive"};
     Saved<std::string> eventId{"BattlePassID"};
@@ -157,7 +161,8 @@ private:
 
     std::string bundleAddress;
     std::optional<Task<>> loading;
-    Sprite ticketIcon;
+    static constexpr const char *ticketPicture = "icon_ticket.png", *shopPicture = "special1_corvanepass.png";
+    std::map<std::string, Sprite, std::less<>> pictures;  // those that have been decoded, by file
 };
 
 inline BattlePassManager& Pass() { return BattlePassManager::Instance(); }

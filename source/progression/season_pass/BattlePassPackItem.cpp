@@ -29,8 +29,7 @@ void BattlePassPackItem::Leave() {
 }
 
 void BattlePassPackItem::UpdateUI() {
-    const std::string* picture = Pass().Bundle() ? Pass().Bundle()->File("special1_corvanepass.png") : nullptr;
-    if (picture) bg->sprite = Sprite::FromImage(*picture);
+    if (const Sprite picture = Pass().ShopPicture()) bg->sprite = picture;
     packPriceText->text = PriceText(Pass().IAPProductId());
 }
 
