@@ -417,13 +417,14 @@ TEST_F(ServerTest, CompressedBodiesHaveTheSameLimits) {
         std::string path, body;
         int status;
     } cases[] = {
-        {"/v1.0/analytics/send", repetitive + R"({"events":[]})", 200},
+        {"/v1.0/analytics/send", R"({"events":[]})", 200},
+        {"/v1.0/analytics/send", repetitive + R"({"events":[]})", 400},  // would fill the disk with little traffic
         {"/v1.0/player", R"({"name":"Ann"})", 200},
         {"/v1.0/player", save(100'000), 413},
         {"/v1.0/profile", save(10), 200},
         {"/v1.0/profile", save(3 << 20), 413},
         {"/v1.0/profile", save(1'200'000), 200},
-        {"/v1.0/profile", repetitive + save(10), 400},  // would fill the disk with little traffic
+        {"/v1.0/profile", repetitive + save(10), 400},
     };
     for (const auto& [path, body, status] : cases)
         EXPECT_EQ(post(path, player.token, GZip::CompressBytes(body)), status) << path << " " << body.size();
@@ -434,24 +435,28 @@ TEST_F(ServerTest, CompressedBodiesHaveTheSameLimits) {
     EXPECT_EQ(post("/v1.0/profile", player.token, save(10)), 400) << "not compressed";
 }
 
+// Otherwise, strangers could delay others with many such bodies.
 TEST_F(ServerTest, LargeBodiesAreDecompressedInTheBackground) {
-    std::atomic<std::size_t> largest = 0;  // of the bodies that would delay others
     const server::WebServer server(
         "127.0.0.1", 0, server::ServerCertificate::Make("DNS:localhost"),
         [](const std::string&, const std::string&) { return server::WebServer::Limits{2 << 20}; },
-        [&largest](const server::WebRequest& request) -> server::WebResponse {
-            if (!request.isInBackground && !request.IsCompressed())
-                largest = std::max<std::size_t>(largest, request.body.size());
+        [](const server::WebRequest& request) -> server::WebResponse {
             if (!request.isInBackground && request.IsLarge()) throw server::TakesLong{};
-            return {.body = std::to_string(request.body.size())};
+            return {.body = fmt::format("{}{}", request.body.size(), request.isInBackground ? " in background" : "")};
         });
-    for (const std::size_t size : {8'000, 9'000, 2'000'000}) {
-        HttpRequest request{"POST", fmt::format("http://127.0.0.1:{}/", server.Port())};
-        request.Content = GZip::CompressBytes(VariedText(size));
+    std::string empty("\x1f\x8b\x08\0\0\0\0\0\0\xff", 10);  // a long gzip file with an empty text
+    for (int block = 0; block < 100'000; ++block) empty += std::string("\0\0\0\xff\xff", 5);
+    empty += std::string("\1\0\0\xff\xff\0\0\0\0\0\0\0\0", 13);
+    const std::pair<std::string, const char*> cases[] = {
+        {GZip::CompressBytes(VariedText(8'000)), "8000"},
+        {GZip::CompressBytes(VariedText(9'000)), "9000 in background"},
+        {GZip::CompressBytes(VariedText(2'000'000)), "2000000 in background"},
+        {empty, "0 in background"}};
+    for (const auto& [body, reply] : cases) {
+        HttpRequest request{"POST", fmt::format("http://127.0.0.1:{}/", server.Port()), {}, body};
         request.SetHeader("Content-Encoding", "gzip");
-        EXPECT_EQ(Finish(HttpClient().Send(std::move(request))).Content, std::to_string(size));
+        EXPECT_EQ(Finish(HttpClient().Send(std::move(request))).Content, reply);
     }
-    EXPECT_EQ(largest, 8'000u);
 }
 
 TEST_F(ServerTest, UsualSavedGamesDoNotWaitForTheLargestOnes) {

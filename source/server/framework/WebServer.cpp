@@ -56,7 +56,8 @@ constexpr rlim_t mostWaitingConnections = 4000, filesPerConnection = 4;
 // The server also closes some if their requests and replies take more memory than this. As it begins with the largest
 // ones, those of up to 64 KB are safe.
 constexpr std::size_t mostBufferedBytes = mostWaitingConnections * largestQuickBody;
-// Larger bodies are only decompressed in the background, because strangers can send many that expand from a few bytes.
+// Bodies that are larger than this before or after decompression are only decompressed in the background, because
+// strangers can send many.
 constexpr std::size_t largestQuickDecompressedBody = 8 << 10;
 // Real saved games expand to 6 times their size. Invented ones could fill the disk with a thousandth of the traffic.
 constexpr std::size_t mostExpansion = 32;
@@ -85,8 +86,8 @@ std::size_t ClaimedSize(const std::string& compressed) {
 // continues in the background.
 int DecompressBody(WebRequest& request, const WebServer::Limits& limits) {
     if (!request.IsCompressed()) return 0;
-    // Reports repeat themselves more. After a 400, the game sends the same body uncompressed.
-    const std::size_t mostExpanded = limits.isReport ? SIZE_MAX : mostExpansion * request.body.size();
+    if (!request.isInBackground && request.body.size() > largestQuickDecompressedBody) return 0;
+    const std::size_t mostExpanded = mostExpansion * request.body.size();
     const std::size_t largest = std::min(limits.largestBody, mostExpanded);
     const std::size_t most = request.isInBackground ? largest : std::min(largest, largestQuickDecompressedBody);
     try {
