@@ -81,10 +81,15 @@ void RunGameServer(const Options& options) {
             [](const server::Exchange& exchange) { std::puts(exchange.Summary().c_str()), std::fflush(stdout); });
     const std::string place =
         fmt::format("The game server runs at {}, with the data in {}", services.Address(), AbsolutePath(folder));
-    LogInfo("{}", place);
-    std::printf("%s\nGames need its certificate to trust it: %s\n", place.c_str(), (folder / "services.pem").c_str());
-    if (!services.HasRealSignIn())
+    const std::string issuer = services.SignInIssuer();
+    const std::string signIn = "Players sign in with " + (issuer.empty() ? "any name" : issuer);
+    for (const std::string& line : {place, signIn}) {
+        LogInfo("{}", line);
+        std::puts(line.c_str());
+    }
+    if (issuer.empty())
         std::puts("Only let in people who trust each other: anybody who types a name gets the account of that name");
+    std::printf("Games need its certificate to trust it: %s\n", (folder / "services.pem").c_str());
     std::fflush(stdout);
     int signal = 0;
     sigwait(&ends, &signal);

@@ -11,7 +11,7 @@
 namespace server {
 
 constexpr int identityTokenSeconds = 3600;
-constexpr std::size_t longestUser = 300, longestCode = 1000;
+constexpr std::size_t longestUser = 300, longestCode = 8000;
 constexpr const char* google = "google";                   // games always use this name for the real sign-in
 constexpr const char* newGame = R"({"DataItemList":[]})";  // the only saved game that the server knows how to write
 

@@ -269,7 +269,7 @@ void Services::SetListener(std::function<void(const Exchange&)> listener) {
     impl->router.SetListener(std::move(listener));
 }
 const std::vector<Route>& Services::Routes() const { return impl->router.Routes(); }
-bool Services::HasRealSignIn() const { return impl->signIn != nullptr; }
+std::string Services::SignInIssuer() const { return impl->signIn ? impl->signIn->Issuer() : ""; }
 std::vector<std::string> Services::RecentRequests() const { return impl->router.RecentRequests(); }
 
 std::vector<std::string> ChangeGameData(const GameDataChange& change, const std::filesystem::path& servicesFolder,

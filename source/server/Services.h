@@ -27,8 +27,9 @@ public:
                       bool isShared = false);
     ~Services();
 
-    // False if anybody who types a name gets the account of that name. "sign-in.json" in the folder changes this.
-    bool HasRealSignIn() const;
+    // The address of the provider with which players sign in. It is in "sign-in.json" in the folder. Without this file,
+    // it is empty, and anybody who types a name gets the account of that name.
+    std::string SignInIssuer() const;
     // For example "127.0.0.1:8480". Accepts connections with and without TLS.
     const std::string& Address() const { return address; }
     // Redirects this process from the publisher's hosts to this server. Redirections in the settings take precedence.

@@ -27,7 +27,9 @@ constexpr std::size_t longestReply = 64 << 10, longestSubject = 255;
 constexpr std::int64_t userKeptFor = 10 * minute, refusalKeptFor = 10;
 
 constexpr Reason noCode{400, "this server needs a real sign-in, not a name"};
-constexpr Reason refusedCode{400, "the provider refuses the code: it is wrong, too old, used, or for something else"};
+constexpr Reason refusedCode{400,
+                             "the provider refuses the code: it is wrong, too old, used, or for something else. If all "
+                             "codes are refused, sign-in.json may contain a wrong 'server'"};
 constexpr Reason otherIssuer{400, "the sign-in comes from another provider"};
 constexpr Reason otherAudience{400, "the sign-in is for another app"};
 constexpr Reason otherNonce{400, "the sign-in belongs to another request"};

@@ -48,7 +48,7 @@ void OpenIdProvider::WriteSettings(const std::filesystem::path& folder, const st
 
 std::string OpenIdProvider::SignIn(const std::string& user, Request request) {
     const std::lock_guard guard(lock);
-    const std::string code = "code/" + std::to_string(grants.size());
+    const std::string code = "code/" + std::to_string(grants.size()) + std::string(6000, '-');  // some are as long
     grants[code] = {user, std::move(request)};
     return code;
 }
