@@ -28,7 +28,7 @@ public:
 
     static GoogleSignIn& Instance();
     virtual ~GoogleSignIn() = default;
-    // If `isSilent` is true, no dialog is shown. The simulation ignores this.
+    // If `isSilent` is true, shows no dialog. Then only succeeds if the player is still signed in on this device.
     virtual Task<AuthRequest> SignIn(bool isSilent) = 0;
     virtual void SignOut() = 0;
 };

@@ -26,6 +26,7 @@ Task<GoogleSignIn::AuthRequest> SimulatedGoogle::SignIn(bool isSilent) {
     AWAIT(Delay(0.5));
     std::string reply = Reply();
     if (reply.empty()) reply = Preferences::GetText(googleUserKey);
+    if (reply.empty() && isSilent) reply = "cancelled";
     if (reply.empty()) reply = AWAIT(SignInDialog::Show("GOOGLE"));
     if (reply == "cancelled") co_return AuthRequest{{}, "The player cancelled"};
     const std::string user = reply == "no token" ? "player" : reply;

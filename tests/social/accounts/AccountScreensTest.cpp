@@ -442,6 +442,15 @@ TEST_F(AccountScreensTest, NobodyIsThankedForASignInThatWasNotFinished) {
     EXPECT_EQ(player.CoinsCount, coins);
 }
 
+// A server has returned to the simulated sign-in, and doesn't know the player's real one.
+TEST_F(AccountScreensTest, NobodyIsAskedForANameWithoutATap) {
+    RememberedLinks::Set(AuthProvider::GoogleSignIn, true);
+    SignIns::Get().LinkAgain();
+    Run(3);
+    EXPECT_FALSE(SystemDialog::Instance());
+    EXPECT_FALSE(IsSigningIn());
+}
+
 // Another device has opened the game in the meantime, and uploaded the same progress.
 TEST_F(AccountScreensTest, ProfilesAreComparedAfterTheLevel) {
     Scenes::Load("game");
