@@ -14,9 +14,9 @@ AuthenticationManager::AuthenticationManager() {
     currentPlayer.Deleted.Add([this] { LogOutFromAll(); });
 }
 
-void AuthenticationManager::LogOutFromAll() {
+void AuthenticationManager::LogOutFromAll(std::optional<Authentication_Type> except) {
     for (const auto network : {Authentication_Type::FACEBOOK, Authentication_Type::GOOGLE, Authentication_Type::APPLE})
-        LogOut(network);
+        if (network != except) LogOut(network);
 }
 
 void AuthenticationManager::LogOut(Authentication_Type network) {

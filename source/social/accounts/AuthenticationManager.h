@@ -26,7 +26,7 @@ public:
 
     // Signs out on this device only; the account stays linked.
     void LogOut(Authentication_Type network);
-    void LogOutFromAll();
+    void LogOutFromAll(std::optional<Authentication_Type> except = {});
 
     GoogleAuthManager googleAuthManager;
     FacebookAuthManager facebookAuthManager;

@@ -113,6 +113,8 @@ Task<> Connect(Authentication_Type network, std::function<void(bool)> answered) 
     if (change == AccountChange::Changed) {
         WithdrawFailure();
         ReportConnection(network, "connect");
+        // The sign-ins with other networks may be those of the previous player.
+        SignInProviders().LogOutFromAll(network);
         RestartGame();
     } else if (result == AccountResult::ACCOUNT_LINKED) {
         WithdrawFailure();

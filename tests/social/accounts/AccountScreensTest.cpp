@@ -451,6 +451,26 @@ TEST_F(AccountScreensTest, NobodyIsAskedForANameWithoutATap) {
     EXPECT_FALSE(IsSigningIn());
 }
 
+// Ann is signed in with Facebook when Bob taps "Add Google".
+TEST_F(AccountScreensTest, NextPlayerDoesNotGetTheFriendsOfThePreviousOne) {
+    const kit::TestClient bob = kit::Somebody("google:bob", {{"CurrentMatchThreeLevel", "9"}});
+    for (const char* service : {"google", "facebook"}) Simulation::SetReply(service, "ann");
+    OpenSignIn().OnFBLoginButton();
+    Run(4);
+    ASSERT_TRUE(SignIns::Get().IsSignedInWithFacebook());
+    player.CurrentMatchThreeLevel = 3;
+    Simulation::SetReply("google", "bob");
+    ConnectAccount(Authentication_Type::GOOGLE, [](bool) {});
+    On<BasePopup>(CONFIRMATION_POPUP);
+    Press("Frame/Yes");
+    ASSERT_TRUE(Await([] { return ChoosePlayerProgressionPopup::Instance() != nullptr; }));
+    kit::ChooseProgress(ProgressionType::Server);
+    ASSERT_TRUE(Await([&bob] { return Account().UserId() == bob.id; }));
+    RunFrame();
+    EXPECT_FALSE(SignIns::Get().IsSignedInWithFacebook());
+    EXPECT_TRUE(SignIns::Get().IsSignedInWithGoogle());
+}
+
 // Another device has opened the game in the meantime, and uploaded the same progress.
 TEST_F(AccountScreensTest, ProfilesAreComparedAfterTheLevel) {
     Scenes::Load("game");
