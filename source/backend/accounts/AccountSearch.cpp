@@ -1,6 +1,5 @@
 #include "backend/accounts/AccountSearch.h"
 
-#include "analytics/AnalyticsManager.h"
 #include "backend/accounts/AccountChange.h"
 #include "backend/accounts/ProgressOwner.h"
 #include "backend/accounts/QuvoAuthenticationManager.h"
@@ -191,7 +190,6 @@ Task<> AccountSearch::TakeIdentityToken(std::stop_token stop) {
         ReplaceRefusedOwner(user);
         backend.SignIn(token, user.ID);
         LogInfo("IdentityToken:{}, User Id:{}, IsAnonymous:{}", token.ToString(), user.ID, ToText(user.IsAnonymous()));
-        AnalyticsManager::SetBackendID(user.ID);
         CatchAndLog("naming the guest", NameGuest);
         co_return;
     } catch (const NetworkException&) {

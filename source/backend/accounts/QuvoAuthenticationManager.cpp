@@ -1,6 +1,5 @@
 #include "backend/accounts/QuvoAuthenticationManager.h"
 
-#include "analytics/mirror/AnalyticsWrapper.h"
 #include "backend/accounts/AccountSearch.h"
 #include "backend/accounts/PreviousAccount.h"
 #include "backend/accounts/RememberedLinks.h"
@@ -37,8 +36,7 @@ void QuvoAuthenticationManager::AuthServiceInitialise() {
         .Backend = AuthServiceOptions::HttpBackend{.Endpoint = backend.serverURL, .Requester = backend.httpRequester}};
     backend.authService = std::make_shared<DefaultAuthService>(log, options);
     backend.authService->OnIdentityVerified.Add(
-        [service = backend.authService.get()](const AuthUser& user, const AuthIdentityToken&) {
-            AnalyticsWrapper::UpdateUserBackendID(user.ID);
+        [service = backend.authService.get()](const AuthUser&, const AuthIdentityToken&) {
             Session().SetSignInClient(service->Identity().SignInClient);
         });
     std::exchange(linking, {}).request_stop();  // cancel requests of the previous service

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "analytics/mirror/AnalyticsWrapper.h"
 #include "backend/identity/AuthErrors.h"
 #include "backend/identity/DefaultAuthService.h"
 #include "backend/session/ScopedFlag.h"
@@ -61,6 +62,7 @@ void QuvoBackendService::SignIn(AuthIdentityToken token, const std::string& user
     userID = user;
     pause = 0;  // retry sooner, because the backend replies again
     CurrentPlayer::Instance().SignedIn(user);
+    AnalyticsWrapper::UpdateUserBackendID(user);  // only now, because reports forget the previous player
 }
 
 void QuvoBackendService::SignOut() {
