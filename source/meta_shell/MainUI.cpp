@@ -104,10 +104,8 @@ void MainUI::Start() {
     if (!Scenes::IsLoaded("Loading")) Scenes::LoadInBackground("Loading");
     FetchTeam();
     SetPlayerCrashKeys();
-    if (isLaunch) {
-        PostPendingScores();
-        ShowConnectRewardsInTurn();
-    }
+    if (isLaunch) PostPendingScores();
+    ShowConnectRewardsInTurn();
     StartRoutine(Arrive(isLaunch));
 }
 

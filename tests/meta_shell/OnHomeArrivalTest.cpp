@@ -10,6 +10,7 @@
 #include "game/config/records/TutorialScripts.h"
 #include "game/interfaces/HomeScreens.h"
 #include "game/interfaces/LiveEvents.h"
+#include "game/interfaces/ProfileBackend.h"
 #include "game/lives/LivesManager.h"
 #include "game/profile/FileTime.h"
 #include "game/reminders/NotificationManager.h"
@@ -78,6 +79,17 @@ protected:
     Feature<HomeTurn::Quests> quests{CORE_LOOP_POPUP};
     Feature<HomeTurn::Offers> offers{LANG_POPUP};
 };
+
+// The player has begun a level before the progress was saved.
+TEST_F(HomeArrivalTest, PlayerIsThankedForSigningInAfterTheLevel) {
+    struct Online : ProfileBackend {
+        Online() { Register(); }
+        Task<bool> SaveOnline() override { co_return true; }
+    } online;
+    player.AssignAppleUserId("ann");
+    ReturnFrom(10);
+    EXPECT_THAT(CloseAllPopups(), Contains(ONE_ACTION_POPUP));
+}
 
 TEST_F(HomeArrivalTest, DuePopupsOpenInTheirOrder) {
     hasFeatures = true;

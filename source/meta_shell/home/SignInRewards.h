@@ -8,8 +8,8 @@ namespace brisklane {
 void ShowFacebookConnectRewardPopup();
 void ShowGoogleConnectRewardPopup();
 void ShowAppleConnectRewardPopup();
-// Gives all rewards that are due when the game starts, once the progress is saved online. They are shown one after the
-// other, so that coins don't fly over the next message.
+// Gives all rewards that are due when the home screen opens, once the progress is saved online. They are shown one
+// after the other, so that coins don't fly over the next message.
 engine::Task<> ShowConnectRewardsInTurn();
 
 }  // namespace brisklane
