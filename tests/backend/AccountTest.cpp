@@ -255,6 +255,7 @@ TEST_F(AccountTest, LinkingReturnsOneResult) {
         if (now.login != 200) SetReply("/v1.0/auth/google/login", {.Status = now.login, .Cut = now.login == noReply});
 
         EXPECT_EQ(Finish(accounts.LinkWithGoogle("google:ann")), now.result);
+        EXPECT_EQ(log.Has("LinkWithGoogle ProviderConflictException "), now.connect == 409);
         EXPECT_EQ(accounts.HasProvider(AuthProvider::GoogleSignIn), now.result == AccountResult::ACCOUNT_LINKED);
         EXPECT_EQ(backend.userID, "ann") << "the account only changes together with the progress";
         EXPECT_EQ(backend.authService->User().ID, "ann");

@@ -93,6 +93,7 @@ Task<AccountResult> QuvoAuthenticationManager::Link(SignIn signIn) {
         try {
             AWAIT(Session().AuthService().ConnectProvider(credentials, linking.get_token()));
         } catch (const ProviderTakenException&) {
+            LogFailure(operation);
             isOwnedByAnother = true;
         }
         if (isOwnedByAnother) {
