@@ -375,6 +375,18 @@ TEST_F(AccountLifeTest, DeletingAnAccountDeletesTheGuestBeforeIt) {
     for (const kit::TestClient* one : {&guest, &anna}) EXPECT_EQ(one->Request("GET", "/v1.0/profile").Status, 401);
 }
 
+// The server has a real sign-in now, so the name by which Ann has signed in doesn't open her account any more.
+TEST_F(AccountLifeTest, NextPlayerOfADeviceDoesNotDeleteAnAccountThatWasOpenedByName) {
+    const std::string ann = StartWithProfile();
+    EXPECT_EQ(LinkWithGoogle("ann"), AccountResult::ACCOUNT_LINKED);
+    EXPECT_FALSE(AccountLinks().IsDisconnected());
+    Query("UPDATE links SET provider = 'name/google/' || player");
+    EXPECT_EQ(StartWithProfile(), ann);
+    EXPECT_TRUE(AccountLinks().IsDisconnected());
+    EXPECT_TRUE(LeaveAccount());
+    EXPECT_TRUE(Query("SELECT id FROM players WHERE id = ?", {ann}));
+}
+
 TEST_F(AccountLifeTest, DeletionOnAnotherDeviceRemovesTheNameButKeepsProgress) {
     const std::string first = Start();
     EXPECT_EQ(LinkWithGoogle("ann"), AccountResult::ACCOUNT_LINKED);

@@ -196,9 +196,11 @@ void QuvoAuthenticationManager::LinkSocialID(const std::string& id) {
     Outbox::Instance().Enqueue(OutboxKind::SocialLink, ToJson(LinkSocialIDRequestData{id, facebookProvider}));
 }
 
+// Don't ask whether the account has links. After a change of the server's sign-in, it has one that no device can use.
 bool QuvoAuthenticationManager::IsDisconnected() const {
-    const AuthUser user = Session().authService ? Session().authService->User() : AuthUser();
-    return user.IsValid() && user.IsAnonymous() && RememberedLinks::WasEverLinked(user.ID);
+    return Session().authService && RememberedLinks::WasEverLinked(Session().authService->User().ID) &&
+           !HasProvider(AuthProvider::Facebook) && !HasProvider(AuthProvider::GoogleSignIn) &&
+           !HasProvider(AuthProvider::Apple);
 }
 
 Task<bool> QuvoAuthenticationManager::LeaveAccount() {
