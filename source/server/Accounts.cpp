@@ -55,6 +55,11 @@ Accounts::Accounts(Database& database, Router& router, bool isShared, SignInProv
     database.Run(
         "CREATE TABLE IF NOT EXISTS registrations(message TEXT PRIMARY KEY, "
         "player TEXT NOT NULL REFERENCES players(id) ON DELETE CASCADE)");
+    // The guests who have continued in another account. `seen` is the guest's last visit. If `players` has another one,
+    // the guest was used again.
+    database.Run(
+        "CREATE TABLE IF NOT EXISTS former_guests(guest TEXT PRIMARY KEY REFERENCES players(id) ON DELETE CASCADE, "
+        "account TEXT NOT NULL REFERENCES players(id) ON DELETE CASCADE, seen INTEGER NOT NULL)");
 
     {
         Database::WriteTransaction change(database);
@@ -68,7 +73,8 @@ Accounts::Accounts(Database& database, Router& router, bool isShared, SignInProv
     }
     for (const char* index :
          {"identity_expiry ON identity_tokens(expires)", "identity_players ON identity_tokens(player)",
-          "removed_link_players ON removed_links(player)", "registered_players ON registrations(player)"})
+          "removed_link_players ON removed_links(player)", "registered_players ON registrations(player)",
+          "former_guest_accounts ON former_guests(account)"})
         database.Run(std::string("CREATE INDEX IF NOT EXISTS ") + index);
 
     router.findPlayer = [this](const std::string& token) { return FindPlayer(token); };
@@ -109,10 +115,10 @@ Accounts::Accounts(Database& database, Router& router, bool isShared, SignInProv
     router.Add("POST /v1.0/friends/profile", {"Sets the same name again, for friends."},
                [this](const Request& request) { return Rename(request); });
     router.Add("POST /v1.0/gdpr/delete",
-               {"Deletes the player and all their data. From then on, refuse their tokens with 401, and `refresh` with "
-                "404.\n\nIf `aaid` is null, the device has only left the account. Then keep a player who has "
-                "ever been linked to a provider, and return 200. If the player has chosen to delete the profile, "
-                "`aaid` is a text, which may be empty."},
+               {"Deletes the player and all their data, and the [guest](#post-v10teamsusersplayerreplace) that the "
+                "player was before. From then on, refuse their tokens with 401, and `refresh` with 404.\n\nIf `aaid` "
+                "is null, change nothing, and return 200: earlier releases send this when a device only changes to "
+                "another account."},
                [this](const Request& request) { return Delete(request); });
 }
 
@@ -229,18 +235,39 @@ Response Accounts::Rename(const Request& request) {
 }
 
 Response Accounts::Delete(const Request& request) {
-    const bool isOnlyLeft = !request.Json().Has("aaid");
-    if (isOnlyLeft && database.Row("SELECT player FROM links WHERE player = ?1 UNION "
-                                   "SELECT player FROM removed_links WHERE player = ?1",
-                                   {request.player}))
-        return {};
-    Delete(request.player, isOnlyLeft);
+    if (request.Json().Has("aaid")) {
+        Delete(request.player);
+    } else if (IsGuest(request.player)) {
+        // An earlier release has left this guest, so the request doesn't count as a visit.
+        database.Run("UPDATE players SET seen = former_guests.seen FROM former_guests WHERE guest = id AND id = ?",
+                     {request.player});
+        onGuestLeft(request.player);
+    }
     return {};
 }
 
-void Accounts::Delete(const std::string& player, bool isOnlyLeft) {
-    for (const auto& callback : beforeDelete) callback(player, isOnlyLeft);
+void Accounts::Delete(const std::string& player) {
+    const std::vector<Fields> guests = database.Rows(
+        "SELECT id FROM former_guests JOIN players ON id = guest AND players.seen = former_guests.seen "
+        "WHERE account = ?",
+        {player});
+    for (const auto& callback : beforeDelete) callback(player);
     database.Run("DELETE FROM players WHERE id = ?", {player});
+    for (const Fields& guest : guests) Delete(guest.Text("id"));
+}
+
+bool Accounts::IsGuest(const std::string& player) {
+    return !database.Row(
+        "SELECT player FROM links WHERE player = ?1 UNION SELECT player FROM removed_links WHERE player = ?1",
+        {player});
+}
+
+void Accounts::RecordChange(const std::string& former, const std::string& account) {
+    if (!IsGuest(former)) return;
+    const std::int64_t seen = Now() - minute;  // so that `FindPlayer` records even a visit in this minute
+    database.Run("UPDATE players SET seen = ? WHERE id = ?", {seen, former});
+    database.Run("INSERT OR REPLACE INTO former_guests VALUES(?, ?, ?)", {former, account, seen});
+    onGuestLeft(former);
 }
 
 std::string Accounts::ProviderOf(const Request& request) const {

@@ -11,9 +11,8 @@ namespace server {
 
 // The players, their links to accounts of sign-in providers, and their tokens. Every player starts as a guest.
 //
-// A device can have several players, one after the other. So a player can only lose an account by deleting it: a
-// sign-in still leads to its account after the link was removed, and `Delete` keeps such accounts if the device has
-// only changed to another one.
+// A device can have several players, one after the other. So a player can only lose an account by deleting it. A
+// sign-in still leads to its account after the link was removed.
 class Accounts {
 public:
     // A shared server creates ids that no other server uses, so that a game that changes servers can't mistake two
@@ -22,10 +21,15 @@ public:
     // Without a `signIn`, players sign in with any name.
     Accounts(Database& database, Router& router, bool isShared, SignInProvider* signIn);
 
-    // Called before a player is deleted, while all their data still exists. If `isOnlyLeft` is set, this is a guest
-    // whose device continues with another account.
-    std::vector<std::function<void(const std::string& player, bool isOnlyLeft)>> beforeDelete;
-    void Delete(const std::string& player, bool isOnlyLeft = false);
+    // Called before a player is deleted, while all their data still exists.
+    std::vector<std::function<void(const std::string& player)>> beforeDelete;
+    // Also deletes the guests who have continued in this account, unless another device has used them since.
+    void Delete(const std::string& player);
+
+    // Called when the player of a guest has continued in another account.
+    std::function<void(const std::string& guest)> onGuestLeft = [](const std::string&) {};
+    // Call it when a device changes to `account`. Does nothing if `former` isn't a guest.
+    void RecordChange(const std::string& former, const std::string& account);
 
     // Returns the player with this identity token, or an empty string if the token isn't valid.
     std::string FindPlayer(const std::string& token);
@@ -47,6 +51,8 @@ private:
     Response Rename(const Request& request);
     Response Delete(const Request& request);
 
+    // False if the player was ever linked to a sign-in.
+    bool IsGuest(const std::string& player);
     void ReplaceNames();
     // Reads a token of the simulated sign-in dialog, "provider:user", or of the real one.
     Login ReadLogin(const Request& request) const;

@@ -24,7 +24,8 @@ constexpr std::size_t mostOrigins = 20;
 constexpr std::ptrdiff_t mostInstallations = 20;
 constexpr const char *nobody = "nobody", *fileType = ".jsonl";
 constexpr const char* allMonths = "accounts";
-// These folders contain an empty folder for each such account. A device that was offline may still send their events.
+// These folders contain a folder for each such account. A device that was offline may still send their events. That of
+// a guest lists the installations.
 constexpr const char *deletedAccounts = "deleted", *leftGuests = "left";
 constexpr std::uintmax_t largestOwnFile = 8 << 20;  // of a game's own server
 
@@ -130,10 +131,11 @@ std::vector<std::filesystem::path> Reports::Months() const {
 
 // Strangers can fill "nobody" with many files, so don't search it: deleting a player would delay all others.
 std::vector<std::filesystem::path> Reports::PathsOf(const std::string& player) const {
-    std::vector<std::filesystem::path> paths;
+    std::vector<std::filesystem::path> paths, folders = Months();
+    folders.push_back(folder / leftGuests);
     std::set<std::string> installations;
-    for (const auto& month : Months()) {
-        const std::filesystem::path own = month / FolderOf(player);
+    for (const auto& place : folders) {
+        const std::filesystem::path own = place / FolderOf(player);
         if (!std::filesystem::exists(own)) continue;
         paths.push_back(own);
         for (const auto& file : std::filesystem::directory_iterator(own)) installations.insert(file.path().stem());
@@ -153,11 +155,13 @@ void Reports::Forget(const std::string& player) {
 
 void Reports::KeepWithoutAccount(const std::string& guest) {
     const std::lock_guard guard(lock);
-    std::filesystem::create_directories(folder / leftGuests / FolderOf(guest));
+    const std::filesystem::path mark = folder / leftGuests / FolderOf(guest);
+    std::filesystem::create_directories(mark);
     for (const auto& month : Months()) {
         const std::filesystem::path own = month / FolderOf(guest);
         if (!std::filesystem::exists(own)) continue;
         for (const auto& file : std::filesystem::directory_iterator(own)) {
+            std::filesystem::create_directory(mark / file.path().stem());
             const std::filesystem::path guests = month / FolderOfGuests(file.path().stem());
             std::filesystem::create_directories(guests);
             std::filesystem::rename(file, guests / (FolderOf(guest) + fileType));

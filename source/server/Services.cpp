@@ -87,9 +87,8 @@ struct Services::Impl {
         router.beforeChange = [this](const Route& route) {
             if (std::ranges::count(changesOnFullDisk, route.name) == 0 && IsDiskFull()) throw RequestError(diskFull);
         };
-        accounts.beforeDelete.push_back([this](const std::string& player, bool isOnlyLeft) {
-            isOnlyLeft ? reports.KeepWithoutAccount(player) : reports.Forget(player);
-        });
+        accounts.beforeDelete.push_back([this](const std::string& player) { reports.Forget(player); });
+        accounts.onGuestLeft = [this](const std::string& guest) { reports.KeepWithoutAccount(guest); };
         gameData.AddRoutes(router);  // last, because its paths match nearly everything
     }
 

@@ -98,7 +98,7 @@ TEST_F(AccountLifeTest, AccountIsForgottenOnlyAfterItsDataIsDeleted) {
     // The backend deletes the data, but the reply is lost, so the player tries again.
     kit::TestClient lost;
     lost.token = Session().authIdentityToken.Token;
-    ASSERT_EQ(lost.Post("/v1.0/gdpr/delete", "{}"), 200);
+    ASSERT_EQ(lost.Post("/v1.0/gdpr/delete", R"({"aaid":""})"), 200);
     EXPECT_TRUE(DeleteUser());
     EXPECT_NE(Start(), newcomer);
     EXPECT_TRUE(Session().Authenticated());
@@ -175,7 +175,6 @@ TEST_F(AccountLifeTest, ReturningAccountReplacesItsGuest) {
         player.CurrentMatchThreeLevel = 7;
         Query("UPDATE refresh_tokens SET " + column + " = '-' || " + column);
         ASSERT_NE(StartWithProfile(), first);
-        const kit::TestClient guest = Self();
         player.CurrentMatchThreeLevel = 9;
         Query("UPDATE refresh_tokens SET " + column + " = substr(" + column + ", 2) WHERE " + column + " LIKE '-%'");
         for (int start = 0; start < 2; ++start) {
@@ -184,7 +183,6 @@ TEST_F(AccountLifeTest, ReturningAccountReplacesItsGuest) {
             EXPECT_EQ(Store().GetString("PlayerName", ""), "Anna");
             EXPECT_TRUE(Await([] { return !PreviousAccount::Instance().Exists(); }, 1));
         }
-        EXPECT_EQ(guest.Request("GET", "/v1.0/profile").Status, 401) << "the guest must be deleted";
     }
 }
 
@@ -218,9 +216,8 @@ TEST_F(AccountLifeTest, AccountSurvivesServerErrors) {
     }
 }
 
-// When the player has chosen which progress to keep, the server learns what to do with the guest's account, even after
-// connection problems.
-TEST_F(AccountLifeTest, GuestIsRemovedAfterSwitchingAccounts) {
+// Even after connection problems.
+TEST_F(AccountLifeTest, GuestsTeamFollowsTheProgress) {
     waitsForOutsideWork = true;  // the other profile restarts the game, which must not overtake the requests
     const auto teamOf = [](const kit::TestClient& one) {
         const auto reply = FromJson<UserTeamResponseData>(one.Request("GET", "/v1.0/teams/user").Content);
@@ -229,16 +226,12 @@ TEST_F(AccountLifeTest, GuestIsRemovedAfterSwitchingAccounts) {
     const struct {
         ProgressionType kept;
         const char *line, *name, *team;
-        std::vector<const char*> paths = {"/v1.0/teams", "/v1.0/gdpr", "/v1.0/player"};
     } cases[] = {
-        {ProgressionType::Local, "up", "Hanna", "Guests"},
-        {ProgressionType::Local, "lost", "Hanna", "Guests"},
-        {ProgressionType::Local, "200", "Hanna", "Guests"},
-        {ProgressionType::Server, "up", "Anna", "Friends"},
-        {ProgressionType::Server, "500", "Anna", "Friends"},
-        {ProgressionType::Local, "500", "Hanna", "Guests", {"/v1.0/teams"}},
+        {ProgressionType::Local, "up", "Hanna", "Guests"},   {ProgressionType::Local, "lost", "Hanna", "Guests"},
+        {ProgressionType::Local, "200", "Hanna", "Guests"},  {ProgressionType::Server, "up", "Anna", "Friends"},
+        {ProgressionType::Server, "500", "Anna", "Friends"}, {ProgressionType::Local, "500", "Hanna", "Guests"},
     };
-    for (const auto& [kept, line, name, team, paths] : cases) {
+    for (const auto& [kept, line, name, team] : cases) {
         SCOPED_TRACE(std::string(line) + " " + name);
         std::filesystem::remove_all(data.folder / "auth");
         Store().Delete();
@@ -255,8 +248,8 @@ TEST_F(AccountLifeTest, GuestIsRemovedAfterSwitchingAccounts) {
         StartWithProfile();
         Store().SetString("PlayerName", "Hanna");
         player.CurrentMatchThreeLevel = 3;
-        kit::TestClient guest;
-        guest.token = Session().authIdentityToken.Token;
+        const kit::TestClient guest = Self();
+        const std::string guestId = Session().userID;
         ASSERT_EQ(guest.Post("/v1.0/teams", R"({"name":"Guests","public":true})"), 200);
         const Value own = guest.Get("/v1.0/teams/user");
         const std::string teamId = *own.As<Value::Map>()->Find("team")->As<Value::Map>()->Find("id")->As<std::string>();
@@ -266,23 +259,23 @@ TEST_F(AccountLifeTest, GuestIsRemovedAfterSwitchingAccounts) {
         const Task<AccountChange> change = AccountLinks().EnterLinkedAccount();
         ASSERT_TRUE(Await([] { return ChoosePlayerProgressionPopup::Instance() != nullptr; }));
         Clock::MoveWallClock(std::chrono::hours(3));  // the player takes hours to choose
-        for (const char* path : paths) services->SetBehaviour(line, path);
+        for (const char* path : {"/v1.0/teams", "/v1.0/player"}) services->SetBehaviour(line, path);
         kit::ChooseProgress(kept);
         EXPECT_EQ(Finish(change), AccountChange::Changed);
         Finish(PreviousAccount::Instance().Settle());
         Finish(CloudProfileDataManager::Instance()->DownloadProfileData());
         EXPECT_EQ(PreviousAccount::Instance().Exists(), std::string_view(line) != "up");
-        for (const char* path : paths) services->SetBehaviour("up", path);
+        services->SetBehaviour("up");
 
         EXPECT_TRUE(Await([] { return !PreviousAccount::Instance().Exists(); }, 1));
         Finish(Outbox::Instance().SendAll());
         anna.token = Session().authIdentityToken.Token;
         mate.RenewToken();
         EXPECT_EQ(teamOf(anna), team);
-        EXPECT_EQ(teamOf(mate), "Guests") << "the team must have a new owner";
+        EXPECT_EQ(teamOf(mate), "Guests");
         const std::string members = mate.Request("GET", "/v1.0/teams/" + teamId + "/members/page").Content;
         EXPECT_THAT(members, testing::HasSubstr("default-owner"));
-        EXPECT_THAT(members, testing::Not(testing::HasSubstr(guest.id)));
+        EXPECT_EQ(members.find(guestId) != members.npos, kept == ProgressionType::Server);
         Finish(Session().RefreshIdentityToken());
         EXPECT_EQ(Session().authService->User().Name, name);
     }
@@ -291,29 +284,21 @@ TEST_F(AccountLifeTest, GuestIsRemovedAfterSwitchingAccounts) {
 // The server fails after the first sign-in, and the player signs in to another account in the meantime.
 TEST_F(AccountLifeTest, GuestsTeamFollowsThroughSeveralSignIns) {
     waitsForOutsideWork = true;
-    for (const char* path : {"/v1.0/teams", "/v1.0/gdpr"}) {
-        SCOPED_TRACE(path);
-        std::filesystem::remove_all(data.folder / "auth");
-        Store().Delete();
-        const std::string annas = std::string("anna ") + path, bobs = std::string("bob ") + path;
-        const kit::TestClient anna = kit::Somebody("google:" + annas), bob = kit::Somebody("google:" + bobs);
-        StartWithProfile();
-        player.CurrentMatchThreeLevel = 3;
-        const kit::TestClient guest = Self();
-        ASSERT_EQ(guest.Post("/v1.0/teams", R"({"name":"Guests","public":true})"), 200);
+    const kit::TestClient anna = kit::Somebody("google:anna"), bob = kit::Somebody("google:bob");
+    StartWithProfile();
+    player.CurrentMatchThreeLevel = 3;
+    ASSERT_EQ(Self().Post("/v1.0/teams", R"({"name":"Guests","public":true})"), 200);
 
-        services->SetBehaviour("500", path);
-        ASSERT_EQ(LinkWithGoogle(annas), AccountResult::ACCOUNT_LOGIN);
-        EXPECT_EQ(LinkWithGoogle(bobs), AccountResult::FAILED) << "the game remembers only one previous account";
-        EXPECT_TRUE(PreviousAccount::Instance().Exists());
-        EXPECT_EQ(Session().userID, anna.id);
-        services->SetBehaviour("up");
-        ASSERT_EQ(LinkWithGoogle(bobs), AccountResult::ACCOUNT_LOGIN);
-        EXPECT_EQ(StartWithProfile(), bob.id);
-        EXPECT_TRUE(Await([] { return !PreviousAccount::Instance().Exists(); }, 1));
-        EXPECT_THAT(Self().Request("GET", "/v1.0/teams/user").Content, testing::HasSubstr("Guests"));
-        EXPECT_EQ(guest.Request("GET", "/v1.0/profile").Status, 401) << "the guest must be deleted";
-    }
+    services->SetBehaviour("500", "/v1.0/teams");
+    ASSERT_EQ(LinkWithGoogle("anna"), AccountResult::ACCOUNT_LOGIN);
+    EXPECT_EQ(LinkWithGoogle("bob"), AccountResult::FAILED) << "the game remembers only one previous account";
+    EXPECT_TRUE(PreviousAccount::Instance().Exists());
+    EXPECT_EQ(Session().userID, anna.id);
+    services->SetBehaviour("up");
+    ASSERT_EQ(LinkWithGoogle("bob"), AccountResult::ACCOUNT_LOGIN);
+    EXPECT_EQ(StartWithProfile(), bob.id);
+    EXPECT_TRUE(Await([] { return !PreviousAccount::Instance().Exists(); }, 1));
+    EXPECT_THAT(Self().Request("GET", "/v1.0/teams/user").Content, testing::HasSubstr("Guests"));
 }
 
 // The connection is slow, so the game is still comparing the guest's profile when the player signs in.
@@ -363,16 +348,20 @@ TEST_F(AccountLifeTest, MissingGameIsBelievedAfterSomeMinutes) {
 }
 
 TEST_F(AccountLifeTest, DeletingAnAccountDeletesTheGuestBeforeIt) {
-    const kit::TestClient anna = kit::Somebody("google:anna");
-    StartWithProfile();
-    const kit::TestClient guest = Self();
-    services->SetBehaviour("500", "/v1.0/teams");  // the guest's place can't be moved yet
-    ASSERT_EQ(LinkWithGoogle("anna"), AccountResult::ACCOUNT_LOGIN);
-    services->SetBehaviour("lost", "/v1.0/gdpr");
-    EXPECT_FALSE(DeleteUser());
-    services->SetBehaviour("up", "/v1.0/gdpr");
-    EXPECT_TRUE(DeleteUser());
-    for (const kit::TestClient* one : {&guest, &anna}) EXPECT_EQ(one->Request("GET", "/v1.0/profile").Status, 401);
+    for (const ProgressionType kept : {ProgressionType::Local, ProgressionType::Server}) {
+        SCOPED_TRACE(static_cast<int>(kept));
+        const kit::TestClient anna = kit::Somebody("google:anna", {{"CurrentMatchThreeLevel", "9"}});
+        StartWithProfile();
+        player.CurrentMatchThreeLevel = 7;
+        const kit::TestClient guest = Self();
+        services->SetBehaviour("500", "/v1.0/teams");  // the server doesn't know yet that the guest has become Anna
+        choice = kept;
+        ASSERT_EQ(LinkWithGoogle("anna"), AccountResult::ACCOUNT_LOGIN);
+        EXPECT_FALSE(DeleteUser());
+        services->SetBehaviour("up");
+        EXPECT_TRUE(DeleteUser());
+        for (const kit::TestClient* one : {&guest, &anna}) EXPECT_EQ(one->Request("GET", "/v1.0/profile").Status, 401);
+    }
 }
 
 // The server has a real sign-in now, so the name by which Ann has signed in doesn't open her account any more.

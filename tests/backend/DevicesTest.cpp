@@ -20,6 +20,7 @@
 #include "social/league/Contests.h"
 #include "store/purchases/IAPManager.h"
 #include "tests/backend/AccountLifeTest.h"
+#include "tests/kit/Somebody.h"
 
 using namespace brisklane;
 
@@ -202,7 +203,7 @@ class Devices : public DevicesTest, public testing::WithParamInterface<int> {
 protected:
     void ActAtRandom(const Device& device) {
         constexpr const char* troubles[] = {"up", "offline", "500", "404", "page", "lost", "once:404", "200"};
-        constexpr const char* paths[] = {"/", "/v1.0/profile", "/v1.0/auth", "/v1.0/gdpr"};
+        constexpr const char* paths[] = {"/", "/v1.0/profile", "/v1.0/auth", "/v1.0/gdpr", "/v1.0/teams"};
         const int act = current == "first" ? dice.Range(0, 20) : dice.Range(3, 16);
         if (act == 0) {
             const std::string account = Session().userID;
@@ -221,7 +222,7 @@ protected:
             else
                 SignIn(device);
         } else if (act <= 4) {
-            services->SetBehaviour(troubles[dice.Range(0, 8)], paths[dice.Range(0, 4)]);
+            services->SetBehaviour(troubles[dice.Range(0, 8)], paths[dice.Range(0, 5)]);
         } else if (act <= 6) {
             World::SendPaused(true);
             RunAndChoose(CloudProfileDataManager::Instance()->Resume());
@@ -572,6 +573,65 @@ TEST_F(DevicesTest, GuestCanReturnAfterSomebodyElseHasSignedIn) {
     End(false);
 }
 
+// A guest copies the game to a new phone, and gives the old one to Bob.
+TEST_F(DevicesTest, GuestKeepsTheAccountOnACopiedPhone) {
+    const Device oldPhone{data.folder / "old phone", {}}, newPhone{data.folder / "new phone", {}};
+    kit::Somebody("google:bob", {{"CurrentMatchThreeLevel", "9"}});
+    Begin(oldPhone);
+    Win(5);
+    ASSERT_EQ(Self().Post("/v1.0/teams", R"({"name":"Bees","public":true})"), 200);
+    const std::string guest = Session().userID, name = player.PlayerName;
+    End(false);
+    std::filesystem::copy(oldPhone.folder, newPhone.folder, std::filesystem::copy_options::recursive);
+    Begin(oldPhone);
+    prefersAccount = true;
+    SignIn(oldPhone, "bob");
+    EXPECT_EQ(Here().level, 9);
+    EXPECT_TRUE(Await([] { return !PreviousAccount::Instance().Exists(); }));
+    End(false);
+    for (const bool isBobDeleted : {false, true}) {
+        if (isBobDeleted) {
+            Begin(oldPhone);
+            EXPECT_TRUE(Delete(oldPhone));
+            End(false);
+        }
+        Begin(newPhone);
+        EXPECT_EQ(Session().userID, guest);
+        EXPECT_EQ(player.PlayerName.Get(), name);
+        EXPECT_EQ(Here().level, 6);
+        EXPECT_THAT(Self().Request("GET", "/v1.0/teams/user").Content, testing::HasSubstr("Bees"));
+        End(false);
+    }
+}
+
+// The server has restored a backup that doesn't know Ann's sign-in. Bob uses her tablet, and deletes his own profile.
+TEST_F(DevicesTest, PlayerKeepsAnAccountWhoseSignInTheServerHasLost) {
+    const Device phone{data.folder / "phone", {}}, tablet{data.folder / "tablet", {}};
+    Begin(tablet);
+    Win(5);
+    Buy();
+    SignIn(tablet);
+    const std::string ann = Session().userID;
+    const Belongings anns = Here();
+    End(false);
+    Begin(phone);
+    SignIn(phone);
+    End(false);
+    DataFolder::SetRoot(data.folder);
+    for (const char* table : {"links", "removed_links"}) Query(std::string("DELETE FROM ") + table);
+    kit::Somebody("google:bob", {{"CurrentMatchThreeLevel", "9"}});
+
+    Begin(tablet);
+    SignIn(tablet, "bob");
+    EXPECT_EQ(Here().level, 9);
+    EXPECT_TRUE(Delete(tablet));
+    End(false);
+    Begin(phone);
+    EXPECT_EQ(Session().userID, ann);
+    EXPECT_EQ(Here(), anns);
+    End(false);
+}
+
 // The first owner signs in on a new phone before the next one does anything on the old phone.
 TEST_F(DevicesTest, OldPhoneStaysDisconnectedWhenItsFirstOwnerReturns) {
     for (const bool isDeleted : {true, false}) {
@@ -887,7 +947,6 @@ TEST_F(DevicesTest, KilledSignInReturnsToTheOwnerOfTheProgress) {
         const std::string profile = *ReadFile(tablet.folder / "data.bin");
         const std::filesystem::path identity = tablet.folder / "auth/default", copy = tablet.folder / "copy";
         std::filesystem::copy(identity, copy);
-        services->SetBehaviour("500", "/v1.0/gdpr");
         prefersAccount = true;
         ASSERT_EQ(LinkWithGoogle("bob"), AccountResult::ACCOUNT_LOGIN);
         EXPECT_EQ(Here().level, 2);

@@ -64,13 +64,11 @@ TEST_F(AccountsTest, ProviderAccountIsLinkedToOnePlayerOnly) {
             << step.path << " " << step.token;
 }
 
-// Two people take turns on a device. Each change of account begins with "Disconnect", and ends with the game leaving
-// the previous account.
+// Two people take turns on a device. Each change of account begins with "Disconnect".
 TEST_F(AccountsTest, RemovedLinkStillLeadsToItsAccount) {
     const auto post = [](const TestClient& player, const std::string& path, const std::string& signIn = {}) {
         return player.Post("/v1.0/auth/" + path, R"({"token":")" + signIn + R"("})");
     };
-    constexpr const char *leave = R"({"gaid":null,"aaid":null,"idfa":null})", *erase = R"({"aaid":""})";
     const TestClient ann, phone;
     const std::string profile = R"({"profile":"Ann's"})";
     ASSERT_EQ(ann.Post("/v1.0/profile", profile), 200);
@@ -92,7 +90,6 @@ TEST_F(AccountsTest, RemovedLinkStillLeadsToItsAccount) {
     const TestClient bob = LogIn("google", "bob");
     EXPECT_NE(bob.id, ann.id);
     EXPECT_EQ(bob.Request("GET", "/v1.0/profile").Content, R"({"profile":"{\"DataItemList\":[]}"})");
-    EXPECT_EQ(ann.Post("/v1.0/gdpr/delete", leave), 200);
 
     EXPECT_EQ(post(phone, "google/connect", "google:ann"), 409);
     EXPECT_EQ(LogIn("google", "ann").id, ann.id);
@@ -102,9 +99,7 @@ TEST_F(AccountsTest, RemovedLinkStillLeadsToItsAccount) {
     EXPECT_EQ(post(ann, "google/disconnect"), 200);
     EXPECT_EQ(ann.Request("GET", "/v1.0/profile").Content, profile);
 
-    EXPECT_EQ(phone.Post("/v1.0/gdpr/delete", leave), 200);
-    EXPECT_EQ(phone.Request("GET", "/v1.0/profile").Status, 401) << "nobody could find a guest again";
-    EXPECT_EQ(ann.Post("/v1.0/gdpr/delete", erase), 200);
+    EXPECT_EQ(ann.Post("/v1.0/gdpr/delete", R"({"aaid":""})"), 200);
     for (const char* provider : {"google", "facebook"}) EXPECT_EQ(LogIn(provider, "ann").id, "");
     EXPECT_EQ(LogIn("google", "bob").id, bob.id);
 }
@@ -155,6 +150,48 @@ TEST_F(AccountsTest, DeletedPlayerIsRefusedAtOnce) {
               200);
     EXPECT_EQ(player.Request("GET", "/v1.0/profile").Status, 401);
     Refresh(player.refreshToken, 404);
+}
+
+TEST_F(AccountsTest, DeletingAnAccountDeletesTheGuestBeforeIt) {
+    const struct {
+        const char* story;
+        const char* token;  // the member of the request that contains the guest's token. Empty if there is no request
+        bool isEarlierRelease = false, isLinked = false, isUsedAgain = false;
+    } cases[] = {
+        {"the guest's progress continues", "idToken"},
+        {"the account's progress continues", "guestToken"},
+        {"an earlier release also asks to delete the guest", "idToken", true},
+        {"an earlier release doesn't say who the guest is now", "", true},
+        {"the former account isn't a guest's", "idToken", false, true},
+        {"the guest plays on with a copied phone", "idToken", true, false, true},
+    };
+    for (const auto& [story, token, isEarlierRelease, isLinked, isUsedAgain] : cases) {
+        SCOPED_TRACE(story);
+        const TestClient guest, ann;
+        const auto exists = [&guest] { return guest.Request("GET", "/v1.0/teams").Status == 200; };
+        const auto hasReports = [this, &guest] {
+            const std::filesystem::recursive_directory_iterator files(data.folder / "services/reports");
+            return std::any_of(begin(files), end(files), [&guest](const auto& file) {
+                return file.is_regular_file() && ReadFile(file.path())->find(guest.id) != std::string::npos;
+            });
+        };
+        for (const TestClient* player : {&guest, &ann})
+            ASSERT_EQ(player->Post("/v1.0/analytics/send",
+                                   fmt::format(R"({{"events":[{{"core":{{"backend_id":"{}","user_id":"{}"}}}}]}})",
+                                               player->id, story)),
+                      200);
+        if (isLinked) ASSERT_EQ(guest.Post("/v1.0/auth/google/connect", R"({"token":"google:bob"})"), 200);
+        if (*token)
+            EXPECT_EQ(ann.Post("/v1.0/teams/users/" + ann.id + "/replace", WriteJson(Value::Map{{token, guest.token}})),
+                      200);
+        if (isEarlierRelease)
+            EXPECT_EQ(guest.Request("POST", "/v1.0/gdpr/delete", R"({"gaid":null,"aaid":null,"idfa":null})").Content,
+                      "{}");
+        if (isUsedAgain) EXPECT_TRUE(exists());
+        EXPECT_EQ(ann.Post("/v1.0/gdpr/delete", R"({"aaid":""})"), 200);
+        EXPECT_EQ(exists(), isLinked || isUsedAgain || !*token);
+        EXPECT_EQ(hasReports(), isLinked);
+    }
 }
 
 TEST_F(AccountsTest, ReportsArePrivateAndDeletedWithThePlayer) {
@@ -212,6 +249,9 @@ TEST_F(AccountsTest, ReportsOfAGuestAreKeptUntilTheNextAccountOfTheDeviceIsDelet
     reports.Forget("Ann");
     EXPECT_EQ(reports.Find("Ann").size(), 0u);
     EXPECT_EQ(reports.Find("Ben").size(), 3u) << "another player of the same device";
+
+    send("guest");  // plays on with a copied phone
+    EXPECT_EQ(reports.Find("guest").size(), 1u);
 }
 
 // Deleting the player would delay all others.

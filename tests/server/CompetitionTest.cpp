@@ -107,8 +107,9 @@ TEST_F(CompetitionTest, TeamScoreIsTheSumOfItsMembers) {
         {[&] { PostScore(heir, 2, 1); }, 12},
         {[&] { heir.Post("/v1.0/teams/users/" + heir.id + "/replace", R"({"idToken":")" + friendly.token + "\"}"); },
          4},
-        {[&] { friendly.Post(join); }, 13},
-        {[&] { friendly.Post("/v1.0/gdpr/delete", "{}"); }, 4},
+        {[&] { friendly.Post(join); }, 4},  // somebody else has this score now
+        {[&] { PostScore(friendly, 4, 9); }, 13},
+        {[&] { friendly.Post("/v1.0/gdpr/delete", R"({"aaid":""})"); }, 4},
         {[&] { heir.Request("DELETE", "/v1.0/teams/users/" + heir.id + "/teams/" + team); }, 3}};
     for (const auto& [step, stars] : steps) {
         step();

@@ -139,9 +139,7 @@ TEST_F(SignInProviderTest, PlayersWithNamesKeepTheirAccounts) {
     ASSERT_EQ(Send(bob, "google/disconnect", "").Status, 200);
 
     for (int start = 0; start < 2; ++start) StartServer();
-    constexpr const char* leave = R"({"gaid":null,"aaid":null,"idfa":null})";
     for (const TestClient* player : {&ann, &bob}) {
-        EXPECT_EQ(player->Post("/v1.0/gdpr/delete", leave), 200) << "somebody else signs in on the same device";
         const HttpResponse linked = Send(*player, "google/connect", provider.MakeToken(player->id, address));
         EXPECT_EQ(PlayerIn(linked), player->id);
         EXPECT_THAT(linked.Content, HasSubstr(R"("links":[{"type":"google","id":")" + player->id + "\"}]"));
@@ -176,7 +174,6 @@ TEST_F(SignInProviderTest, PlayersWithTheSameNameKeepTheirAccounts) {
         StartServer();
     }
     for (const TestClient& player : players) {
-        EXPECT_EQ(player.Post("/v1.0/gdpr/delete", R"({"gaid":null,"aaid":null,"idfa":null})"), 200);
         EXPECT_EQ(PlayerIn(Send(player, "google/connect", provider.MakeToken(player.id, address))), player.id);
     }
 }

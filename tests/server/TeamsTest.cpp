@@ -81,7 +81,7 @@ TEST_F(TeamsTest, OwnerCreatesEditsAndLeavesATeam) {
         {friendly, "DELETE", "/v1.0/teams/users/" + owner.id + "/teams/" + team, "", 403},
         {owner, "DELETE", "/v1.0/teams/users/" + owner.id + "/teams/" + team, "", 200},
         {friendly, "PUT", "/v1.0/teams/" + team, R"({"public":true,"metadata":[]})", 200},  // the new owner
-        {friendly, "POST", "/v1.0/gdpr/delete", "{}", 200},
+        {friendly, "POST", "/v1.0/gdpr/delete", R"({"aaid":""})", 200},
         {owner, "GET", "/v1.0/teams/" + team, "", 404},  // an empty team is deleted
     };
     for (const auto& step : steps)
@@ -167,7 +167,7 @@ TEST_F(TeamsTest, RealMembersInheritATeam) {
     };
     founder.Request("DELETE", leave);
     EXPECT_TRUE(leads(mate));
-    mate.Post("/v1.0/gdpr/delete", "{}");
+    mate.Post("/v1.0/gdpr/delete", R"({"aaid":""})");
     founder.Post(join);
     EXPECT_TRUE(leads(founder)) << "simulated players give the team back";
 }
@@ -352,7 +352,7 @@ TEST_F(TeamsTest, TeamsAndContestsSurviveWrongClocks) {
         Pass(3 * 60);
         player.RenewToken();
         EXPECT_GE(Own(player).Map("gifting").List("gifters").size(), 1u) << story;
-        player.Post("/v1.0/gdpr/delete", "{}");  // makes room in the team
+        player.Post("/v1.0/gdpr/delete", R"({"aaid":""})");  // makes room in the team
     }
 }
 
@@ -377,7 +377,7 @@ TEST_F(TeamsTest, RequestToJoinMovesToThePlayersNewAccount) {
     EXPECT_EQ(before.Post(requests), 200);
     EXPECT_EQ(after.Post("/v1.0/teams/users/" + after.id + "/replace", R"({"idToken":")" + before.token + R"("})"),
               200);
-    EXPECT_EQ(before.Post("/v1.0/gdpr/delete", "{}"), 200);
+    EXPECT_EQ(before.Post("/v1.0/gdpr/delete", R"({"aaid":""})"), 200);
     const std::string accept = R"({"requesterId":")" + after.id + R"(","accept":true})";
     EXPECT_EQ(owner.Request("PUT", requests, accept).Status, 200);
     EXPECT_EQ(Members(after), 2);
@@ -415,7 +415,7 @@ TEST_F(TeamsTest, GiftsRemainAfterTheGiverIsDeleted) {
     const auto first = passes();
     ASSERT_EQ(first.size(), 1u);
     EXPECT_EQ(first.begin()->second, "Bob");
-    EXPECT_EQ(giver.Post("/v1.0/gdpr/delete", "{}"), 200);
+    EXPECT_EQ(giver.Post("/v1.0/gdpr/delete", R"({"aaid":""})"), 200);
     EXPECT_EQ(passes(), (std::map<std::string, std::string>{{first.begin()->first, ""}}));
     const TestClient next;
     next.Post("/v1.0/teams/" + team + "/requests");

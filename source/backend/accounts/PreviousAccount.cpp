@@ -1,10 +1,10 @@
 #include "backend/accounts/PreviousAccount.h"
 
 #include "backend/clients/QuvoTeamManager.h"
+#include "backend/identity/AuthErrors.h"
 #include "backend/identity/DefaultAuthService.h"
 #include "backend/session/BackendCall.h"
 #include "backend/session/QuvoBackendService.h"
-#include "backend/wire/AccountRecords.h"
 #include "engine/core/Log.h"
 #include "foundation/logging/LogChannels.h"
 #include "game/profile/CustomDataManager.h"
@@ -13,12 +13,9 @@
 namespace brisklane {
 namespace {
 
-AuthServiceOptions Options() {
-    return {.Workspace = "previous",
-            .Backend =
-                AuthServiceOptions::HttpBackend{.Endpoint = Session().serverURL, .Requester = Session().httpRequester}};
+AuthStorage Storage() {
+    return AuthStorage(Log(LogChannels::Console("auth", LogLevel::All)), {.Workspace = "previous"});
 }
-AuthStorage Storage() { return AuthStorage(Log(LogChannels::Console("auth", LogLevel::All)), Options()); }
 
 }  // namespace
 
@@ -29,7 +26,6 @@ void PreviousAccount::Initialize() {
 void PreviousAccount::Remember(const AuthStoredIdentity& previous) { Storage().StoreIdentity(previous); }
 void PreviousAccount::Forget() { Storage().Clear(); }
 bool PreviousAccount::Exists() const { return Storage().FetchIdentity().IsValid(); }
-AuthUser PreviousAccount::User() const { return Storage().FetchIdentity().User; }
 
 void PreviousAccount::ReturnIfOwner() {
     const AuthStoredIdentity former = Storage().FetchIdentity();
@@ -49,55 +45,37 @@ Task<Reply> PreviousAccount::Settle() {
     return *settling;
 }
 
-Task<Reply> PreviousAccount::SettleWithoutTeam() {
-    if (settling) AWAIT(*settling);  // it may be deleting the same guest
-    co_return AWAIT(SendDecision(false));
-}
-
 Task<Reply> PreviousAccount::TryToSettle() {
+    const AuthStoredIdentity previous = Storage().FetchIdentity();
     // If it is the current account, it couldn't be stored as such. Keep it for `ReturnIfOwner`.
-    if (!Exists() || User().ID == Session().userID) co_return Reply::Accepted;
-    if (!CustomDataManager::Instance()->FlushToDisk()) {
-        Session().RetryLater();
-        co_return Reply::None;
-    }
-    const std::string id = User().ID;
-    const Reply reply = AWAIT(SendDecision(MovesTeam));
-    // In the meantime, the account may have been settled, or replaced by another one.
-    if (User().ID != id) co_return Exists() ? Reply::None : Reply::Accepted;
+    if (!previous.IsValid() || previous.User.ID == Session().userID) co_return Reply::Accepted;
+    Reply reply = Reply::None;
+    if (CustomDataManager::Instance()->FlushToDisk()) reply = AWAIT(ReportChange(previous));
+    // In the meantime, the account may have been forgotten, or replaced by another one.
+    if (Storage().FetchIdentity().User.ID != previous.User.ID) co_return Exists() ? Reply::None : Reply::Accepted;
     // Don't believe the first refusal: it may come from another server, or from one that has lost its data.
-    if (reply == Reply::Accepted || RecordRefusal("account " + id, reply == Reply::Refused))
+    if (reply == Reply::Accepted || RecordRefusal("account " + previous.User.ID, reply == Reply::Refused))
         Forget();
     else
         Session().RetryLater();
     co_return reply;
 }
 
-Task<Reply> PreviousAccount::SendDecision(bool movesTeam) {
-    const AuthUser previous = User();
-    const bool isDone = !previous.IsValid() || previous.ID == Session().userID;
-    if (isDone || (!previous.IsAnonymous() && !movesTeam)) co_return Reply::Accepted;
-    const auto account =
-        std::make_shared<DefaultAuthService>(Log(LogChannels::Console("auth", LogLevel::All)), Options());
-    std::string token;
-    try {  // the stored token may have expired
-        token = AWAIT(account->LoadAndRefresh()).Token;
-    } catch (const std::exception&) {  // already logged by `DefaultAuthService`
-        co_return account->IsStoredRefused() ? Reply::Refused : Reply::None;
+Task<Reply> PreviousAccount::ReportChange(AuthStoredIdentity previous) {
+    if (!MovesTeam && !IsGuest) co_return Reply::Accepted;
+    previous.IdentityToken = {};  // it may have expired, even if the device's clock says otherwise
+    try {
+        previous = AWAIT(Session().AuthService().RenewOther(previous));
+    } catch (const InvalidRefreshTokenException&) {
+        co_return Reply::Refused;
+    } catch (const InvalidUserException&) {
+        co_return Reply::Refused;
+    } catch (const std::exception&) {
+        LogFailure("ReplaceUser");
+        co_return Reply::None;
     }
-    if (movesTeam) {
-        if (AWAIT(TeamClient().ReplaceUser(token)) == Reply::None) co_return Reply::None;
-        MovesTeam = false;  // nothing is left to move
-    }
-    if (!previous.IsAnonymous()) co_return Reply::Accepted;
-    // Leave out the ids of the device. The backend then keeps an account that was ever linked, perhaps on another one.
-    co_return AWAIT(SendForReply({.Name = "GDPRDeleteRequest",
-                                  .Method = "POST",
-                                  .Path = "/v1.0/gdpr/delete",
-                                  .Body = ToJson(GDPRDeleteDataRequest()),
-                                  .Token = token,
-                                  .Proof = "{}",
-                                  .RefreshesToken = false}));
+    const Reply reply = AWAIT(TeamClient().ReplaceUser(previous.IdentityToken.Token, MovesTeam));
+    co_return reply == Reply::None ? reply : Reply::Accepted;  // after a refusal, there is nothing left to move
 }
 
 }  // namespace brisklane

@@ -60,6 +60,7 @@ void ChangeProgressOwner(ProgressOwner owner, const AuthUser& account, const Dat
     const auto& row = rows[static_cast<std::size_t>(owner)];
     const Belongings& follows = replacement ? row.ifReplaced : row.ifKept;
     const bool movesTeam = hasSwitched ? follows.team : previous.MovesTeam;
+    const bool wasGuest = hasSwitched ? owner == ProgressOwner::Guest : previous.IsGuest;
 
     if (replacement) {
         const DataContainer discarded = profile.DataContainer();
@@ -76,6 +77,7 @@ void ChangeProgressOwner(ProgressOwner owner, const AuthUser& account, const Dat
     if (!follows.openOrders) OpenOrders::ChangeBuyer("", former);
 
     previous.MovesTeam = movesTeam;
+    previous.IsGuest = wasGuest;
     Player().QuvoUserID = account.ID;
     CustomAnalyticsEvent::SetUserId(account.ID);
     RememberedLinks::RecordAccount(account);

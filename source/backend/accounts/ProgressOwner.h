@@ -11,7 +11,7 @@ namespace brisklane {
 // account in `QuvoUserID`.
 enum class ProgressOwner {
     Player,  // the same account
-    Guest,   // a guest, who can't return and is deleted
+    Guest,   // a guest, who can't return
     Linked,  // another account, which is linked to a sign-in
     Left,    // another account after "Disconnect". Its sign-in still leads to it, and somebody else may be playing now
 };

@@ -224,8 +224,8 @@ Task<bool> QuvoAuthenticationManager::LeaveAccount() {
 Task<bool> QuvoAuthenticationManager::DeleteUser() {
     const SignInScope underWay;
     try {
-        // If the player has left a guest for this account, the backend may still have the guest's data.
-        const Reply settled = AWAIT(PreviousAccount::Instance().SettleWithoutTeam());
+        // If the player was a guest before, the backend must know, because it deletes the guest, too.
+        const Reply settled = AWAIT(PreviousAccount::Instance().Settle());
         if (settled == Reply::None) co_return false;
         const bool deleted = AWAIT(GDPRDeleteRequest());
         if (!deleted) co_return false;

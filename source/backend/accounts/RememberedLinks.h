@@ -22,7 +22,7 @@ void Forget();
 // Call it when the profile belongs to this account.
 void RecordAccount(const AuthUser& account);
 // True if the account was linked while it owned this profile, even if it has been unlinked since. Its player can sign
-// in to it again, so it lives on when the device changes to another account.
+// in to it again.
 bool WasEverLinked(const std::string& accountId);
 
 }  // namespace RememberedLinks

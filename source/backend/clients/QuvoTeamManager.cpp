@@ -99,11 +99,12 @@ Task<bool> QuvoTeamManager::KickTeamMember(const std::string& memberId, const st
     return Send({"KickTeamMember", "DELETE", Path("/v1.0/teams/{}/members/{}", teamId, memberId)});
 }
 
-Task<Reply> QuvoTeamManager::ReplaceUser(const std::string& previousToken) {
+Task<Reply> QuvoTeamManager::ReplaceUser(const std::string& previousToken, bool movesTeam) {
     return SendForReply({.Name = "ReplaceUser",
                          .Method = "POST",
                          .Path = Path("/v1.0/teams/users/{}/replace", Session().userID),
-                         .Body = ToJson(ReplaceUserRequestData{previousToken}),
+                         .Body = movesTeam ? ToJson(ReplaceUserRequestData{previousToken})
+                                           : ToJson(FormerGuestRequestData{previousToken}),
                          .Id = NewGuid(),
                          .RefreshesToken = false});
 }

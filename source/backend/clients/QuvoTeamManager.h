@@ -39,8 +39,9 @@ public:
                                             const JoinRequestReponseRequestData& requestData);
     Task<bool> LeaveTeam(const std::string& teamId);
     Task<bool> KickTeamMember(const std::string& memberId, const std::string& teamId);
-    // Gives this account the place in the team that belongs to the account with this token.
-    static Task<Reply> ReplaceUser(const std::string& previousToken);
+    // Reports that the player has changed to this account from the one with this token. If `movesTeam` is false, that
+    // one was a guest, and keeps its place in the team.
+    static Task<Reply> ReplaceUser(const std::string& previousToken, bool movesTeam = true);
 
     // --- gifts
     Task<std::optional<LivesRequestResponse>> RequestLives();

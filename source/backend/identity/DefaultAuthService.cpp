@@ -202,7 +202,7 @@ Task<AuthStoredIdentity> DefaultAuthService::LoginWithProvider(const AuthProvide
 Task<AuthStoredIdentity> DefaultAuthService::RenewOther(AuthStoredIdentity other) {
     if (other.IdentityToken.IsValidAndNotExpiredAt(Clock::UtcNow() + refreshMargin)) co_return other;
     const auto self = shared_from_this();
-    co_return AWAIT(backend->TryRefresh(other.RefreshToken, {}));
+    co_return AWAIT(backend->Refresh(other.RefreshToken, {}));
 }
 
 Task<AuthIdentityToken> DefaultAuthService::ConnectProvider(const AuthProviderCredentials& credentials,

@@ -9,6 +9,7 @@ RECORD_JSON(EditTeamRequestData)
 RECORD_JSON(JoinRequestReponseRequestData)
 RECORD_JSON(ClaimLifeRequestData)
 RECORD_JSON(ReplaceUserRequestData)
+RECORD_JSON(FormerGuestRequestData)
 RECORD_JSON(TeamChestStarsRequestData)
 
 RECORD_JSON(TeamResponseData)

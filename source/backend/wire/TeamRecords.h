@@ -49,6 +49,12 @@ struct ReplaceUserRequestData {
 };
 BOOST_DESCRIBE_STRUCT(ReplaceUserRequestData, (), (idToken))
 
+// Sent instead if the team doesn't move. Earlier servers refuse it, and change nothing.
+struct FormerGuestRequestData {
+    std::string guestToken;
+};
+BOOST_DESCRIBE_STRUCT(FormerGuestRequestData, (), (guestToken))
+
 // --- teams
 
 struct TeamRoleData {

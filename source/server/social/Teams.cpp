@@ -72,7 +72,7 @@ TeamSettings ReadSettings(const Fields& body) {
 
 Teams::Teams(Database& database, Router& router, Accounts& accounts, SimulatedPlayers& simulation)
     : database(database), accounts(accounts), simulation(simulation) {
-    accounts.beforeDelete.push_back([this](const std::string& player, bool) { Leave(player); });
+    accounts.beforeDelete.push_back([this](const std::string& player) { Leave(player); });
     // Earlier builds let simulated players inherit a team before real ones.
     for (const Fields& row : database.Rows(abandonedTeams)) ChooseOwner(row.Text("team"));
 
@@ -122,8 +122,11 @@ Teams::Teams(Database& database, Router& router, Accounts& accounts, SimulatedPl
     add("POST /v1.0/teams/users/PLAYER/replace", &Teams::Replace,
         {"The player has signed in to an older account, but continues with the progress of the account before. "
          "`idToken` belongs to that previous account. Give its place in the team and in contests, its requests to join "
-         "a team, its season pass and its unclaimed gifts to the player. A repeated attempt has a new id, so reply "
-         "with 200 if this has already been done.",
+         "a team, its season pass and its unclaimed gifts to the player. Remove its score, because the player has the "
+         "same one now. A repeated attempt has a new id, so reply with 200 if this has already been done.\n\nIf the "
+         "player was a guest and continues with the progress of the older account, the body has a `guestToken` "
+         "instead. Then everything stays as it is.\n\nIn both cases, remember a guest: if the player is deleted, "
+         "delete the guest, too, unless it has sent other requests since.",
          {otherPlayer, noPreviousAccount}});
     add("GET /v1.0/teams/TEAM", &Teams::Show,
         {"Returns a team. If it was deleted, you may also return a team without members.", {noTeam}});
@@ -232,9 +235,13 @@ Response Teams::Kick(const Request& request) {
 
 Response Teams::Replace(const Request& request) {
     if (request.parts[0] != request.player) throw RequestError(otherPlayer);
-    const std::string previous = accounts.FindPlayer(request.Json().Text("idToken"));
+    const bool isProgressKept = !request.Json().Has("guestToken");
+    const std::string previous = accounts.FindPlayer(request.Json().Text(isProgressKept ? "idToken" : "guestToken"));
     if (previous.empty()) throw RequestError(noPreviousAccount);
     if (previous == request.player) return {};
+    accounts.RecordChange(previous, request.player);
+    if (!isProgressKept) return {};
+    database.Run("DELETE FROM scores WHERE player = ?", {previous});
     for (const auto& callback : onAccountReplaced) callback(request.player, previous);
     if (TeamOf(request.player).empty())  // closed teams refuse members of other teams
         database.Run("UPDATE OR IGNORE applications SET player = ? WHERE player = ?", {request.player, previous});

@@ -192,7 +192,7 @@ TEST_F(TeamFeed, PlayerLearnsWhyARequestFails) {
     Press(*Row("JoinRequest"), "Yes");
     expectToast("Players need level 50 to join your team");
     ASSERT_TRUE(AwaitRow("JoinRequest")) << "the player is still waiting";
-    mate->Post("/v1.0/gdpr/delete", "{}");
+    mate->Post("/v1.0/gdpr/delete", R"({"aaid":""})");
     Press(*Row("JoinRequest"), "Yes");
     expectToast("This request no longer exists");
 
