@@ -6,6 +6,7 @@
 #include "engine/core/Json.h"
 #include "engine/core/OneLine.h"
 #include "server/framework/Time.h"
+#include "server/social/Teams.h"
 
 namespace server {
 
