@@ -332,16 +332,61 @@ TEST_F(AccountLifeTest, GuestsTeamFollowsIfTheGameHasJustReturned) {
         }
 }
 
+// While the game asks which progress to keep, the other device plays on, and something arrives here.
+TEST_F(AccountLifeTest, ChoiceOnlyCountsForTheProgressThatThePlayerHasSeen) {
+    const kit::TestClient ann = kit::Somebody("google:ann", {{"CurrentMatchThreeLevel", "9"}});
+    StartWithProfile();
+    player.CurrentMatchThreeLevel = 3;
+    const kit::TestClient guest = Self();
+    ASSERT_EQ(Finish(AccountLinks().LinkWithGoogle("google:ann")), AccountResult::ACCOUNT_LOGIN);
+    const Task<AccountChange> change = AccountLinks().EnterLinkedAccount();
+    const auto isAsking = [] { return ChoosePlayerProgressionPopup::Instance() != nullptr; };
+    ASSERT_TRUE(Await(isAsking));
+
+    const DataContainer newer{{{"CurrentMatchThreeLevel", "12"}, {"LastDataSyncDeviceId", "other"}}};
+    ASSERT_EQ(ann.Post("/v1.0/profile", WriteProfileBody(newer)), 200);
+    player.SuppliesCount = 77;
+    kit::ChooseProgress(ProgressionType::Local);
+    ASSERT_TRUE(Await([&] { return isAsking() || change.IsDone(); }));
+    ASSERT_FALSE(change.IsDone()) << "the player must see the newer progress first";
+    EXPECT_EQ(ReadProfileBody(guest.Request("GET", "/v1.0/profile").Content)->GetValue("SuppliesCount"), "77");
+    kit::ChooseProgress(ProgressionType::Server);
+    EXPECT_EQ(Finish(change), AccountChange::Changed);
+    EXPECT_EQ(player.CurrentMatchThreeLevel, 12);
+}
+
+TEST_F(AccountLifeTest, FullDiskKeepsThePlayerInTheirAccount) {
+    const kit::TestClient bob = kit::Somebody("google:bob");
+    const std::string guest = StartWithProfile();
+    const std::filesystem::path obstacle = data.folder / "auth/default/identity.new";
+    std::filesystem::create_directory(obstacle);
+    EXPECT_EQ(LinkWithGoogle("bob"), AccountResult::FAILED);
+    std::filesystem::remove(obstacle);
+    Finish(Session().RefreshIdentityToken());
+    EXPECT_EQ(Session().authService->User().ID, guest);
+    EXPECT_EQ(StartWithProfile(), guest);
+}
+
 // The server may have lost Bob's saved game only for a short time.
 TEST_F(AccountLifeTest, MissingGameIsBelievedAfterSomeMinutes) {
     const kit::TestClient bob;
     ASSERT_EQ(bob.Post("/v1.0/auth/google/connect", R"({"token":"google:bob"})"), 200);
     const std::string guest = StartWithProfile();
     player.CurrentMatchThreeLevel = 3;
-    for (const int minutes : {0, 4, 2}) {
+    choice = ProgressionType::Undecided;
+    const struct {
+        int minutes;
+        bool isMissing, isBelieved;
+    } visits[] = {{0, true, false}, {4, true, false}, {0, false, false}, {2, true, false}, {5, true, true}};
+    for (const auto& [minutes, isMissing, isBelieved] : visits) {
+        SCOPED_TRACE(minutes);
+        const std::string game =
+            WriteProfileBody({{{"CurrentMatchThreeLevel", "9"}, {"LastDataSyncDeviceId", "other"}}});
+        ASSERT_EQ(bob.Post("/v1.0/profile", game), 200);
+        if (isMissing) Query("DELETE FROM profiles WHERE player = ?", {bob.id});
         Clock::SimulateSleep(std::chrono::minutes(minutes));  // players close the game in between
         EXPECT_EQ(StartWithProfile(), guest);
-        EXPECT_EQ(LinkWithGoogle("bob"), minutes == 2 ? AccountResult::ACCOUNT_LOGIN : AccountResult::FAILED);
+        EXPECT_EQ(LinkWithGoogle("bob"), isBelieved ? AccountResult::ACCOUNT_LOGIN : AccountResult::FAILED);
     }
     EXPECT_EQ(StartWithProfile(), bob.id);
     EXPECT_EQ(player.CurrentMatchThreeLevel, 3);

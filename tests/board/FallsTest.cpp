@@ -15,6 +15,18 @@ std::vector<std::string> Settled(BoardData board, bool leftToRight = false) {
     return Show(board);
 }
 
+// Swaps left and right.
+BoardData Mirrored(const BoardData& board) {
+    BoardData mirrored = board;
+    for (Cell cell = 0; cell < board.Count(); ++cell) {
+        const Coord at = board.Place(cell);
+        CellData& target = mirrored[board.At(board.cols - 1 - at.col, at.row)];
+        target = board[cell];
+        target.wallLeft = at.col + 1 < board.cols && board[cell + 1].wallLeft;
+    }
+    return mirrored;
+}
+
 std::vector<int> StepIds(const Fall& fall) {
     std::vector<int> ids;
     for (const FallStep& step : fall.steps) ids.push_back(step.stepId);
@@ -82,11 +94,27 @@ TEST(Falls, WallsAndCagesStopTheFall) {
              board[4].wallLeft = board[4].wallTop = true;
          },
          {"AX ", "   "}},
+        {"walls on two sides of the piece",
+         [](BoardData& board) { board[1].wallLeft = board[3].wallTop = true; },
+         {"AX ", "   "}},
+        {"wall below both columns",
+         [](BoardData& board) { board[3].wallTop = board[4].wallTop = true; },
+         {"AX ", "   "}},
+        {"wall between the columns",
+         [](BoardData& board) {
+             board[3].piece = MakePiece();
+             board[1].wallLeft = board[4].wallLeft = true;
+         },
+         {"AX ", "*  "}},
     };
     for (const Case& test : cases) {
+        SCOPED_TRACE(test.what);
         BoardData board = Draw({"AX ", "   "});
         test.change(board);
-        EXPECT_EQ(Settled(board), test.settled) << test.what;
+        EXPECT_EQ(Settled(board), test.settled);
+        std::vector<std::string> mirrored = test.settled;
+        for (std::string& row : mirrored) std::ranges::reverse(row);
+        EXPECT_EQ(Settled(Mirrored(board)), mirrored);
     }
 }
 

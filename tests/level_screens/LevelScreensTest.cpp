@@ -680,20 +680,22 @@ TEST_F(LevelScreensTest, TwoLivesFromOneTeamMateCanBothBeTaken) {
     LivesManager& lives = SceneObject::Create("Lives").Add<LivesManager>();
     CustomDataManager::Instance()->SetInt("IsFtueCompleted", 1);
     StartLevel();
-    for (int lost = 0; lost < 3; ++lost) player.DeductLive();
-    const int left = player.Lives.LivesCount;
-    lives.LoadLivesInventory(
-        {{"ann", "<i>Ann", Clock::UtcNow()}, {"ann", "<i>Ann", Clock::UtcNow() - std::chrono::hours(1)}});
+    player.DeductLive();
+    ASSERT_EQ(player.Lives.LivesCount, LivesManager::MaxLives() - 2);
+    std::vector<LivesInvertoryItemInfo> gifts;
+    for (int hour = 0; hour < 3; ++hour) gifts.push_back({"ann", "<i>Ann", Clock::UtcNow() - std::chrono::hours(hour)});
+    lives.LoadLivesInventory(gifts);
     LivesRefillPopup::Open({.forceOpen = true}, true);
     Run(1);
-    for (int gift = 0; gift < 2; ++gift) {
+    for (std::size_t gift = 0; gift < gifts.size(); ++gift) {
         const auto* row = Top<LivesRefillPopup>().Object().GetInChildren<LifeInventoryItemPanel>();
         ASSERT_TRUE(row);
         EXPECT_EQ(row->senderName->LetterCount(), 6);  // markup in players' names has no effect
         row->btnGet->Click();
         Run(1);
     }
-    EXPECT_EQ(player.Lives.LivesCount, left + 2);
+    EXPECT_EQ(player.Lives.LivesCount, LivesManager::MaxLives());
+    EXPECT_EQ(lives.LivesInventoryList().size(), 1u) << "the third life must be kept for later";
 }
 
 }  // namespace

@@ -279,11 +279,13 @@ TEST_F(RewardPopupsTest, TooltipSurvivesTheTapThatOpensIt) {
     EXPECT_FALSE(tip.IsActive());
     canvas.Find("Chest")->Get<Button>()->pressed.Add(
         [&] { tip.Show(GenericRewardData{.CoinReward = 5, .SuppliesReward = 2}); });
-    Tap(*canvas.Find("Chest"));
-    EXPECT_TRUE(tip.IsActive());
-    EXPECT_EQ(tip.rewardParent->ChildCount(), 1u);
-    Tap(Vec2{5, 5});
-    EXPECT_FALSE(tip.IsActive());
+    for (int time = 0; time < 2; ++time) {
+        Tap(*canvas.Find("Chest"));
+        EXPECT_TRUE(tip.IsActive());
+        EXPECT_EQ(tip.rewardParent->ChildCount(), 1u);
+        Tap(Vec2{5, 5});
+        EXPECT_FALSE(tip.IsActive());
+    }
 }
 
 }  // namespace

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "analytics/mirror/FirebaseApplication.h"
+#include "board/LevelManager.h"
 #include "engine/data/Bundles.h"
 #include "engine/draw/Image.h"
 #include "engine/draw/Label.h"
@@ -462,9 +463,14 @@ TEST_F(EventScreens, OpenPowerRushPopupShowsTheNextEvent) {
 }
 
 TEST_F(HomeTest, PowerRushIconStartsWithTheOldTierAndCelebratesANewOne) {
-    player.CurrentMatchThreeLevel = 40;
     PowerRushEventManager::Init();
     RunFrame();
+    SceneObject& level = SceneObject::Create("Level");
+    level.Add<LevelManager>();
+    player.CurrentMatchThreeLevel = 40;
+    ASSERT_TRUE(PowerRush::Get().UpdateRound());
+    EXPECT_TRUE(PowerRush::Get().HasStartedInBetweenLevel());
+    level.Destroy();
     struct {
         int before, after;
         bool celebrates;
@@ -479,6 +485,7 @@ TEST_F(HomeTest, PowerRushIconStartsWithTheOldTierAndCelebratesANewOne) {
         EXPECT_EQ(icon->tierImage->sprite.Name(), fmt::format("events/bolt_{}", before));
         Run(1.1);
         EXPECT_EQ(icon->clips->IsPlaying("TierChangeAnim"), celebrates);
+        EXPECT_FALSE(PowerRush::Get().HasStartedInBetweenLevel()) << "the next level must count";
         CloseAllPopups();
         EXPECT_EQ(icon->tierImage->sprite.Name(), fmt::format("events/bolt_{}", after));
     }
