@@ -10,7 +10,7 @@ namespace fs = std::filesystem;
 
 void BakeFonts(const fs::path& output) {
     const fs::path target = output / "fonts" / "Quicksand-Bold.ttf";
-    if (fs::exists(target)) return;
+    if (!IsMissing(target)) return;
     std::string found(1000, '\0');
     FILE* answer = popen("fc-match --format '%{file}' 'Quicksand:bold'", "r");
     found.resize(answer ? std::fread(found.data(), 1, found.size(), answer) : 0);

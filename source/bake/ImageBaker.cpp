@@ -270,14 +270,14 @@ void BakeFolder(const fs::path& folder, const std::string& name, const fs::path&
     const fs::path index = output / (name + ".atlas");
     pugi::xml_document old;
     if (old.load_file(index.c_str()) && old.child("atlas").attribute("state").value() == state) {
-        kept.insert(index);
+        std::set<fs::path> files{index};
         for (const pugi::xml_node page : old.child("atlas").children("page"))
-            kept.insert(index.parent_path() / page.attribute("file").value());
-        return;
+            files.insert(index.parent_path() / page.attribute("file").value());
+        if (std::ranges::none_of(files, IsMissing)) return kept.merge(files);
     }
 
     engine::WorkerPool::ParallelFor(images.size(), [&](std::size_t i) {
-        if (!fs::exists(images[i].drawn)) DrawSvg(images[i]);
+        if (IsMissing(images[i].drawn)) DrawSvg(images[i]);
         Load(images[i]);
     });
 
@@ -300,7 +300,7 @@ void BakeAlone(const fs::path& folder, const fs::path& output, std::set<fs::path
 
 void DrawImage(const fs::path& svg, const fs::path& png) {
     const auto date = fs::last_write_time(svg);  // a changed file from an archive may be older
-    if (fs::exists(png) && fs::last_write_time(png) == date) return;
+    if (!IsMissing(png) && fs::last_write_time(png) == date) return;
     Image image{.source = svg, .text = ReadValidFile(svg), .density = 1, .drawn = png};
     ReadSize(image);
     DrawSvg(image);

@@ -98,6 +98,8 @@ std::string ReadValidFile(const files::path& file) {
     return text;
 }
 
+bool IsMissing(const files::path& file) { return !files::exists(file) || files::is_empty(file); }
+
 void WriteIfChanged(const files::path& file, const std::string& bytes) {
     {
         const std::lock_guard guard(lock);

@@ -9,6 +9,9 @@ std::string ReadWholeFile(const std::filesystem::path& file);
 // invalid colour or reference.
 std::string ReadValidFile(const std::filesystem::path& file);
 
+// Also true for files that a power cut has left empty.
+bool IsMissing(const std::filesystem::path& file);
+
 // Replaces the whole file, and only if its contents have changed. Games and other builds of this checkout may be
 // reading it. Several threads may write files at the same time.
 void WriteIfChanged(const std::filesystem::path& file, const std::string& bytes);

@@ -135,8 +135,8 @@ void BakeSounds(const std::filesystem::path& content, const std::filesystem::pat
             throw std::runtime_error(recipe.file + ": each sound needs its own name: \"" + recipe.name + '"');
         }
         std::string hash = engine::Sha1(std::to_string(synthesizerVersion) + recipe.text);
-        bool exists = std::filesystem::exists(folder / *files.insert(FileName(recipe)).first);
-        if (!exists || before[recipe.name] != hash) changed.push_back(&recipe);
+        const std::string& file = *files.insert(FileName(recipe)).first;
+        if (IsMissing(folder / file) || before[recipe.name] != hash) changed.push_back(&recipe);
         now[recipe.name] = hash;
     }
 

@@ -242,7 +242,7 @@ void BakeVideos(const fs::path& content, const fs::path& output) {
         document.load_string(text.c_str());
         const std::optional<fs::path> sound = FindSound(document, output);
         const std::string sources = engine::Sha1(text + (sound ? ReadWholeFile(*sound) : ""));
-        if (fs::exists(video) && fs::exists(madeFrom) && ReadWholeFile(madeFrom) == sources) continue;
+        if (!IsMissing(video) && fs::exists(madeFrom) && ReadWholeFile(madeFrom) == sources) continue;
         try {
             BakeVideo(document, entry, video, sound);
             WriteIfChanged(madeFrom, sources);

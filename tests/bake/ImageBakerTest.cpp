@@ -100,6 +100,27 @@ TEST_F(ImageBaker, BakesAChangedImageWithAnOlderDate) {
     EXPECT_NE(fs::file_size(baked), size);
 }
 
+TEST_F(ImageBaker, ReplacesMissingFilesAndThoseThatAPowerCutHasEmptied) {
+    fs::create_directories(place / "content/media");
+    Write("../media/icon.svg", 20, "<rect width='9' height='9'/>");
+    Bake();
+    for (const bool isMissing : {true, false}) {
+        std::vector<fs::path> files;
+        for (const auto& entry : fs::recursive_directory_iterator(place / "baked"))
+            if (entry.is_regular_file() && entry.path().extension() != ".atlas") files.push_back(entry);
+        ASSERT_FALSE(files.empty());
+        for (const fs::path& file : files) {
+            const auto date = fs::last_write_time(file);
+            fs::remove(file);
+            if (isMissing) continue;
+            std::ofstream{file};
+            fs::last_write_time(file, date);
+        }
+        Bake();
+        for (const fs::path& file : files) EXPECT_TRUE(fs::exists(file) && !fs::is_empty(file)) << file;
+    }
+}
+
 TEST_F(ImageBaker, BakesCopiesOfAnImage) {
     for (char name = 'a'; name <= 'p'; ++name)
         Write(std::string("things/copy-") + name + ".svg", 20, "<circle cx='10' cy='10' r='10'/>");
