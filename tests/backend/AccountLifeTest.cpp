@@ -465,6 +465,7 @@ TEST_F(AccountLifeTest, DeletionNeedsAReplyFromTheRealServer) {
     services->SetBehaviour("once:404", "/v1.0/gdpr/delete");
     EXPECT_TRUE(DeleteUser()) << "the second reply came from the real server";
     EXPECT_NE(Start(), guest);
+    Finish(Outbox::Instance().SendAll());  // a later message would reveal that the account is deleted
     services->SetBehaviour("lost", "/v1.0/gdpr/delete");
     DeleteUser();
     services->SetBehaviour("up");
