@@ -87,7 +87,7 @@ Task<> BattlePassManager::LoadBundle() {
     if (!isSame || !loading || loading->IsDone()) {
         pictures.clear();
         loading = AssetBundleManager::Instance().LoadBattlePassAssetBundle(address);
-        loading->WhenDone(DecodePictures);
+        loading->WhenDone([this] { DecodePictures(); });
     }
     return *loading;
 }
@@ -97,12 +97,12 @@ const WeakRef<Bundle>& BattlePassManager::Bundle() const { return AssetBundleMan
 // Decodes the season's images on a worker thread before they are needed, because that takes half a frame.
 void BattlePassManager::DecodePictures() {
     for (const char* name : {ticketPicture, shopPicture}) {
-        const WeakRef<engine::Bundle> bundle = Pass().Bundle();
+        const WeakRef<engine::Bundle> bundle = Bundle();
         const std::string* file = bundle ? bundle->File(name) : nullptr;
         if (!file) continue;
         const Task<Sprite> decoding = RunOnWorker([bytes = *file] { return Sprite::FromImage(bytes); });
-        decoding.WhenDone([decoding, bundle, name] {
-            if (bundle && bundle == Pass().Bundle()) Pass().pictures.emplace(name, decoding.Result());
+        decoding.WhenDone([this, decoding, bundle, name] {
+            if (bundle && bundle == Bundle()) pictures.emplace(name, decoding.Result());
         });
     }
 }

@@ -138,7 +138,7 @@ private:
     void OpenPremiumPass();
     EarnedReward RewardOf(const PassTrack& track, int tier) const;
     std::string BundleAddress() const;
-    static void DecodePictures();
+    void DecodePictures();
     Sprite Picture(const char* name);
 
     Saved<bool> wasStarted{"IsBattlePassActive"};
