@@ -4,7 +4,6 @@
 
 #include "analytics/AnalyticsSettings.h"
 #include "analytics/events/GameEvents.h"
-#include "backend/session/QuvoBackendService.h"
 #include "engine/core/Json.h"
 #include "engine/data/Files.h"
 #include "engine/data/Preferences.h"
@@ -180,13 +179,6 @@ TEST_F(AnalyticsTest, EventFieldsHaveAFixedOrder) {
     EXPECT_EQ(Find(events[2], "device"), Value());
     EXPECT_EQ(Find(events[3], "device", "tz_offset_sec"), Value(7200));
     EXPECT_EQ(Find(events[3], "custom", "type"), Value("\x01 \uFFFD"));
-}
-
-TEST_F(AnalyticsTest, EventsNameTheNextPlayer) {
-    Begin();
-    for (const char* player : {"ann", "bob"}) Session().SignIn({}, player);
-    PostLevelUp(7);
-    EXPECT_EQ(Find(PendingEvents().back(), "core", "backend_id"), Value("bob"));
 }
 
 TEST_F(AnalyticsTest, SampledEventsAreSentBySomePlayersOnly) {

@@ -4,6 +4,7 @@
 #include "analytics/EventLevelOver.h"
 #include "analytics/mirror/FirebaseApplication.h"
 #include "analytics/reports/PlayerSituation.h"
+#include "backend/session/QuvoBackendService.h"
 #include "engine/core/Json.h"
 #include "engine/data/Preferences.h"
 #include "game/MetaIngameDataBridge.h"
@@ -146,4 +147,10 @@ TEST_F(ReportsTest, EndOfALevelIncludesUsedAndWonItems) {
     args.Result = "lose";
     CustomAnalyticsEvent::LogEvent("level_end", args);
     EXPECT_EQ(attribution.milestones, "level_end_level_5 ");
+}
+
+TEST_F(ReportsTest, EventsNameTheNextPlayer) {
+    for (const char* player : {"ann", "bob"}) Session().SignIn({}, player);
+    CustomAnalyticsEvent::LogEvent("level_end", EventLevelOverEventArgs());
+    EXPECT_EQ(Find(PendingEvents().back(), "core", "backend_id"), Value("bob"));
 }
