@@ -29,8 +29,8 @@ void ListPopups() {
 
 void OpenSample(eGamePopups popup) {
     if (NeedsLevel(NameOf(popup)) && !LevelManager::Instance()) throw Exception("this popup only works in a level");
-    const auto sample = PopupSample::all.find(popup);
-    if (sample != PopupSample::all.end()) return sample->second(popup);
+    const auto sample = PopupSample::All().find(popup);
+    if (sample != PopupSample::All().end()) return sample->second(popup);
     PopupManager::Open(popup);
 }
 

@@ -39,6 +39,7 @@ void MetaIngameDataBridge::UpdateLevelItemsDestroyed(int color, ItemsTypes type,
 void MetaIngameDataBridge::UpdateOnPowerupGenerated(ItemsTypes type, int count) {
     if (type != ItemsTypes::NONE) PowerupGenerated[type] += count;
 }
+void MetaIngameDataBridge::UpdateBoosterUsed(BoostType boostType, int count) { BoostersUsed[boostType] += count; }
 
 void MetaIngameDataBridge::ClearItemsCollectionData() {
     ColorItemsDestroyed.clear();

@@ -55,7 +55,7 @@ public:
     // Only counts plain pieces. `UpdateOnPowerupGenerated` counts power-ups when they are created.
     void UpdateLevelItemsDestroyed(int color, ItemsTypes type, int count);
     void UpdateOnPowerupGenerated(ItemsTypes type, int count);
-    void UpdateBoosterUsed(BoostType boostType, int count) { BoostersUsed[boostType] += count; }
+    void UpdateBoosterUsed(BoostType boostType, int count);
     void ClearItemsCollectionData();
 };
 

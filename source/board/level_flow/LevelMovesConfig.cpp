@@ -3,3 +3,9 @@
 #include "engine/core/Records.h"
 
 RECORD_JSON(brisklane::LevelMovesConfig)
+
+namespace brisklane {
+
+OwnDocument<LevelMovesConfig> levelMovesConfig("LEVEL_MOVES_CONFIG", engine::JsonRules::FieldNames);
+
+}  // namespace brisklane

@@ -18,6 +18,6 @@ struct LevelMovesConfig {
 };
 BOOST_DESCRIBE_STRUCT(LevelMovesConfig, (), (LevelMoves))
 
-inline OwnDocument<LevelMovesConfig> levelMovesConfig("LEVEL_MOVES_CONFIG", engine::JsonRules::FieldNames);
+extern OwnDocument<LevelMovesConfig> levelMovesConfig;
 
 }  // namespace brisklane

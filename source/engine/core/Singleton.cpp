@@ -1,6 +1,7 @@
 #include "engine/core/Singleton.h"
 
 #include <utility>
+#include <vector>
 
 namespace engine {
 namespace {
@@ -11,6 +12,11 @@ std::vector<std::function<void()>>& Resets() {
 }
 
 }  // namespace
+
+void KeepUntilExit(const void* object) {
+    static auto& kept = *new std::vector<const void*>;
+    kept.push_back(object);
+}
 
 OnProcessReset::OnProcessReset(std::function<void()> reset) { Resets().push_back(std::move(reset)); }
 

@@ -1,8 +1,6 @@
 #pragma once
 
 #include <functional>
-#include <memory>
-#include <vector>
 
 namespace engine {
 
@@ -14,6 +12,8 @@ void ResetSingletons();
 struct OnProcessReset {
     explicit OnProcessReset(std::function<void()> reset);
 };
+// Keeps a pointer to an object that is never destroyed, so that it doesn't count as leaked.
+void KeepUntilExit(const void* object);
 
 // One object of type T for the whole process, created when it is first used. Main thread only.
 template <class T>
@@ -22,8 +22,8 @@ public:
     static T& Instance() {
         if (!instance) {
             static const OnProcessReset forget(Reset);
-            all.push_back(std::make_unique<T>());
-            instance = all.back().get();  // Initialize may already call Instance
+            instance = new T;  // Initialize may already call Instance
+            KeepUntilExit(instance);
             instance->Initialize();
         }
         return *instance;
@@ -36,7 +36,6 @@ protected:
     virtual void Initialize() {}
 
 private:
-    static inline auto& all = *new std::vector<std::unique_ptr<T>>;  // never destroyed: used until the process exits
     static inline T* instance = nullptr;
 };
 

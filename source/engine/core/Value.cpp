@@ -68,4 +68,27 @@ const ValueMap::Entry* ValueMap::end() const { return entries.data() + entries.s
 
 bool ValueMap::operator==(const ValueMap& other) const { return entries == other.entries; }
 
+// Everything that uses the variant is defined here, because it takes long to compile.
+Value::Value() = default;
+Value::Value(std::nullptr_t) {}
+Value::Value(bool flag) : data(flag) {}
+Value::Value(std::int64_t number) : data(number) {}
+Value::Value(std::uint64_t number) : data(number) {
+    if (number <= INT64_MAX) data = static_cast<std::int64_t>(number);
+}
+Value::Value(float number) : data(number) {}
+Value::Value(double number) : data(number) {}
+Value::Value(const char* text) : data(std::string(text)) {}
+Value::Value(std::string_view text) : data(std::string(text)) {}
+Value::Value(std::string text) : data(std::move(text)) {}
+Value::Value(List list) : data(std::move(list)) {}
+Value::Value(Map map) : data(std::move(map)) {}
+Value::Value(const Value&) = default;
+Value::Value(Value&&) noexcept = default;
+Value& Value::operator=(const Value&) = default;
+Value& Value::operator=(Value&&) noexcept = default;
+Value::~Value() = default;
+
+bool Value::operator==(const Value&) const = default;
+
 }  // namespace engine

@@ -55,30 +55,31 @@ public:
     using List = std::vector<Value>;
     using Map = ValueMap;
 
-    Value() = default;
-    Value(std::nullptr_t) {}
-    Value(bool flag) : data(flag) {}
+    Value();
+    Value(std::nullptr_t);
+    Value(bool flag);
+    Value(std::int64_t number);
+    Value(std::uint64_t number);
     template <std::signed_integral T>
-    Value(T number) : data(std::int64_t{number}) {}
+    Value(T number) : Value(std::int64_t{number}) {}
     template <std::unsigned_integral T>
-    requires(!std::same_as<T, bool>) Value(T number) {
-        if (number <= static_cast<std::uint64_t>(INT64_MAX)) {
-            data = static_cast<std::int64_t>(number);
-        } else {
-            data = std::uint64_t{number};
-        }
-    }
-    Value(float number) : data(number) {}
-    Value(double number) : data(number) {}
-    Value(const char* text) : data(std::string(text)) {}
-    Value(std::string_view text) : data(std::string(text)) {}
-    Value(std::string text) : data(std::move(text)) {}
-    Value(List list) : data(std::move(list)) {}
-    Value(Map map) : data(std::move(map)) {}
+    Value(T number) : Value(std::uint64_t{number}) {}
+    Value(float number);
+    Value(double number);
+    Value(const char* text);
+    Value(std::string_view text);
+    Value(std::string text);
+    Value(List list);
+    Value(Map map);
     template <class T>
     Value(const T*) = delete;  // otherwise pointers would silently become booleans
+    Value(const Value&);
+    Value(Value&&) noexcept;
+    Value& operator=(const Value&);
+    Value& operator=(Value&&) noexcept;
+    ~Value();
 
-    bool IsNone() const { return std::holds_alternative<std::monostate>(data); }
+    bool IsNone() const { return data.index() == 0; }
     // Returns the value if it has exactly this type, otherwise `nullptr`. T is bool, int64_t, uint64_t (only for
     // numbers too large for int64_t), float, double, std::string, List or Map.
     template <class T>
@@ -90,7 +91,7 @@ public:
         return std::get_if<T>(&data);
     }
 
-    bool operator==(const Value&) const = default;
+    bool operator==(const Value&) const;
 
 private:
     std::variant<std::monostate, bool, std::int64_t, std::uint64_t, float, double, std::string, List, Map> data;

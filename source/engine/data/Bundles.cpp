@@ -75,6 +75,8 @@ std::list<std::unique_ptr<Bundle>>& Loaded() {
 
 }  // namespace
 
+Bundle::Bundle(Bundles::Files files) : files(std::move(files)) {}
+
 std::optional<std::string> Bundle::Text(std::string_view name) const {
     for (const char* extension : {".json", ".txt", ".xml"})
         if (const std::string* file = File(std::string(name) + extension)) return *file;

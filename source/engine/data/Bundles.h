@@ -16,7 +16,7 @@ namespace engine {
 // A set of files that is downloaded in one piece. References to it become null when it is unloaded.
 class Bundle : public WeakRefTarget {
 public:
-    explicit Bundle(std::map<std::string, std::string, std::less<>> files) : files(std::move(files)) {}
+    explicit Bundle(std::map<std::string, std::string, std::less<>> files);
 
     // `name` without the extension.
     std::optional<std::string> Text(std::string_view name) const;

@@ -33,9 +33,10 @@ public:
     static std::multimap<std::string, std::function<void()>>& All();
 };
 
-// A configuration document that only one module uses. Declare it next to its struct:
+// A configuration document that only one module uses. Declare it next to its struct, and define
+// it in the source file:
 //
-//     inline OwnDocument<StreetSaleConfigData> streetSaleConfig("STREET_SALE_CONFIG");
+//     OwnDocument<StreetSaleConfigData> streetSaleConfig("STREET_SALE_CONFIG");
 //
 // It is empty until LoadedGameConfigurations loads all documents.
 template <class T>

@@ -90,6 +90,8 @@ void BasePopup::CloseWhenCovered() {
 }
 
 // Catches exceptions, because the popup must close in any case.
+void BasePopup::OnClosing(std::function<void()> restore) { restoreActions.push_back(std::move(restore)); }
+
 void BasePopup::RestoreScreen() {
     const auto made = std::exchange(restoreActions, {});
     for (auto change = made.rbegin(); change != made.rend(); ++change) {

@@ -83,7 +83,7 @@ protected:
     void OnSettingParent();
     // Runs `restore` once when the popup starts to close or is destroyed. If there are several functions, the last one
     // runs first.
-    void OnClosing(std::function<void()> restore) { restoreActions.push_back(std::move(restore)); }
+    void OnClosing(std::function<void()> restore);
     // Calls `next` when the popup has closed, before any popup from the queue opens.
     void CallAfterClosing(Completion next) { afterClosing = std::move(next); }
 

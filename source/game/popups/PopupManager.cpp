@@ -283,4 +283,13 @@ void PopupManager::HandleBackKey() {
     }
 }
 
+PopupSample::PopupSample(std::initializer_list<eGamePopups> popups, Opening open) {
+    for (const eGamePopups popup : popups) All()[popup] = open;
+}
+
+std::map<eGamePopups, PopupSample::Opening>& PopupSample::All() {
+    static std::map<eGamePopups, Opening> samples;
+    return samples;
+}
+
 }  // namespace brisklane

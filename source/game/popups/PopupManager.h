@@ -115,10 +115,8 @@ BOOST_DESCRIBE_STRUCT(PopupManager, (Component), (popupParentObj, ftueParentObj,
 //     const PopupSample sample({eGamePopups::APP_UPDATE}, [](auto) { AppUpdatePopup::Open("Fewer crashes", false); });
 struct PopupSample {
     using Opening = void (*)(eGamePopups popup);
-    PopupSample(std::initializer_list<eGamePopups> popups, Opening open) {
-        for (const eGamePopups popup : popups) all[popup] = open;
-    }
-    static inline std::map<eGamePopups, Opening> all;
+    PopupSample(std::initializer_list<eGamePopups> popups, Opening open);
+    static std::map<eGamePopups, Opening>& All();
 };
 
 }  // namespace brisklane

@@ -19,6 +19,9 @@ PopupTemplates::Maker FromMarkup(std::string text, std::string name) {
 
 }  // namespace
 
+PopupTemplates::PopupTemplates(const std::vector<PopupTemplateRow>& list) : list(list) {}
+PopupTemplates::~PopupTemplates() = default;
+
 PopupTemplates::Maker PopupTemplates::Find(eGamePopups popup, const WeakRef<Bundle>& bundle) const {
     const auto row = std::ranges::find(list, popup, &PopupTemplateRow::Popup);
     if (bundle) {
@@ -47,5 +50,7 @@ void PopupTemplates::Release(eGamePopups popup, std::string_view caller) {
     LogInfo("{} {}", caller, ToText(handle->second.IsValid()));
     opHandles.erase(handle);
 }
+
+void PopupTemplates::Clear() { opHandles.clear(); }
 
 }  // namespace brisklane

@@ -27,7 +27,8 @@ BOOST_DESCRIBE_STRUCT(PopupTemplateRow, (), (Popup, Prefab, assetName))
 // remote content.
 class PopupTemplates {
 public:
-    explicit PopupTemplates(const std::vector<PopupTemplateRow>& list) : list(list) {}
+    explicit PopupTemplates(const std::vector<PopupTemplateRow>& list);
+    ~PopupTemplates();
 
     // Creates the popup below `parent`. If that fails, throws or returns an empty reference.
     using Maker = std::function<WeakRef<SceneObject>(SceneObject& parent)>;
@@ -38,7 +39,7 @@ public:
     Routine Load(eGamePopups popup);
     // Frees a downloaded template. Call this when no popup needs it any more.
     void Release(eGamePopups popup, std::string_view caller);
-    void Clear() { opHandles.clear(); }
+    void Clear();
 
 private:
     const std::vector<PopupTemplateRow>& list;

@@ -38,6 +38,9 @@ void SyncPendingData() { CustomDataManager::Instance()->SyncPendingData(); }
 
 }  // namespace
 
+UserData::UserData() = default;
+UserData::~UserData() = default;
+
 void UserData::Init() { PlayerCountry = Utility::GetCountryCode(); }
 
 bool UserData::GDPRConsent() const {

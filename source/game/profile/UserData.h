@@ -17,6 +17,9 @@ BOOST_DEFINE_ENUM_CLASS(eUserSegment, NONE, SEGMENT_A, SEGMENT_B, SEGMENT_C)
 // it applies the rules of the game.
 class UserData {
 public:
+    UserData();
+    ~UserData();
+
     static constexpr int DEF_COINS = 2000;
     static constexpr int DEF_SUPPLIES = 1;
     static constexpr int DEF_PREGAME_BOOSTERS = 2;

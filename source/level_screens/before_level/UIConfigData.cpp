@@ -3,3 +3,9 @@
 #include "engine/core/Records.h"
 
 RECORD_JSON(brisklane::UIConfigData)
+
+namespace brisklane {
+
+OwnDocument<UIConfigData> uiConfigDataConfig("UI_CONFIG_DATA");
+
+}  // namespace brisklane

@@ -19,6 +19,6 @@ struct UIConfigData {
 };
 BOOST_DESCRIBE_STRUCT(UIConfigData, (), (PopupConfigDataList))
 
-inline OwnDocument<UIConfigData> uiConfigDataConfig("UI_CONFIG_DATA");
+extern OwnDocument<UIConfigData> uiConfigDataConfig;
 
 }  // namespace brisklane

@@ -10,6 +10,8 @@ RECORD_JSON(brisklane::HelpConfigData)
 
 namespace brisklane {
 
+OwnDocument<HelpConfigData> helpConfig("HELP_CONFIG", engine::JsonRules::FieldNames);
+
 namespace {
 
 void CheckItem(const std::string& language, const HelpItemInfo& item) {

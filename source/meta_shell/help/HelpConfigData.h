@@ -40,6 +40,6 @@ struct HelpConfigData {
 };
 BOOST_DESCRIBE_STRUCT(HelpConfigData, (), (Topics, Contents))
 
-inline OwnDocument<HelpConfigData> helpConfig("HELP_CONFIG", engine::JsonRules::FieldNames);
+extern OwnDocument<HelpConfigData> helpConfig;
 
 }  // namespace brisklane

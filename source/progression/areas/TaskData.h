@@ -47,6 +47,6 @@ struct TaskData {
 };
 BOOST_DESCRIBE_STRUCT(TaskData, (), (Projects, AdditionalData, MigrationData))
 
-inline OwnDocument<TaskData> taskConfig("TASK_CONFIG", engine::JsonRules::FieldNames);
+extern OwnDocument<TaskData> taskConfig;
 
 }  // namespace brisklane

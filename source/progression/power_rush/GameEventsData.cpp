@@ -4,3 +4,9 @@
 
 RECORD_JSON(brisklane::GameEventsData)
 RECORD_JSON(brisklane::PowerRushSingleEvent)
+
+namespace brisklane {
+
+OwnDocument<GameEventsData> gameEventsData("GAME_EVENTS_CONFIG", engine::JsonRules::FieldNames);
+
+}  // namespace brisklane

@@ -36,6 +36,6 @@ struct GameEventsData {
 };
 BOOST_DESCRIBE_STRUCT(GameEventsData, (), (PowerRushEventData))
 
-inline OwnDocument<GameEventsData> gameEventsData("GAME_EVENTS_CONFIG", engine::JsonRules::FieldNames);
+extern OwnDocument<GameEventsData> gameEventsData;
 
 }  // namespace brisklane

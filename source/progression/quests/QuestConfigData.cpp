@@ -4,3 +4,9 @@
 
 RECORD_JSON(brisklane::QuestConfigData)
 RECORD_JSON(brisklane::QuestData)
+
+namespace brisklane {
+
+OwnDocument<QuestConfigData> questConfig("QUEST_CONFIG");
+
+}  // namespace brisklane

@@ -41,6 +41,6 @@ struct QuestConfigData {
 };
 BOOST_DESCRIBE_STRUCT(QuestConfigData, (), (Quests, UnlockLevel))
 
-inline OwnDocument<QuestConfigData> questConfig("QUEST_CONFIG");
+extern OwnDocument<QuestConfigData> questConfig;
 
 }  // namespace brisklane

@@ -4,3 +4,9 @@
 
 RECORD_JSON(brisklane::BattlePassConfigData)
 RECORD_JSON(std::vector<brisklane::BattlePassTierData>)
+
+namespace brisklane {
+
+OwnDocument<BattlePassConfigData> corvanePassConfig("CORVANE_PASS_CONFIG");
+
+}  // namespace brisklane

@@ -49,6 +49,6 @@ BOOST_DESCRIBE_STRUCT(BattlePassConfigData, (),
                        RestTierIAPIos, ExtraMoves, ExtraTime, TicketDoublerAdDuration, TeamMemberReward, BattlePassData,
                        AndroidAssetURLs, iOSAssetURLs))
 
-inline OwnDocument<BattlePassConfigData> corvanePassConfig("CORVANE_PASS_CONFIG");
+extern OwnDocument<BattlePassConfigData> corvanePassConfig;
 
 }  // namespace brisklane

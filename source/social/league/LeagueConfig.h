@@ -30,6 +30,6 @@ BOOST_DESCRIBE_STRUCT(LeagueConfig, (),
                       (PoolSize, Rewards, VeryEasyLevels, EasyLevels, MediumLevels, HardLevels, VeryHardLevels,
                        FirstSet, SecondSet))
 
-inline OwnDocument<LeagueConfig> leagueConfig("LEAGUE_CONFIG");
+extern OwnDocument<LeagueConfig> leagueConfig;
 
 }  // namespace brisklane

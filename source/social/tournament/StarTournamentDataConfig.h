@@ -15,6 +15,6 @@ struct StarTournamentDataConfig {
 };
 BOOST_DESCRIBE_STRUCT(StarTournamentDataConfig, (), (UnlockLevel, PoolSize, Rewards))
 
-inline OwnDocument<StarTournamentDataConfig> starTournamentConfig("STAR_TOURNAMENT_CONFIG");
+extern OwnDocument<StarTournamentDataConfig> starTournamentConfig;
 
 }  // namespace brisklane

@@ -74,6 +74,6 @@ struct OffersConfig {
 };
 BOOST_DESCRIBE_STRUCT(OffersConfig, (), (OffersList))
 
-inline OwnDocument<OffersConfig> offersConfig("OFFERS_CONFIG", engine::JsonRules::FieldNames);
+extern OwnDocument<OffersConfig> offersConfig;
 
 }  // namespace brisklane

@@ -33,6 +33,6 @@ struct StreetSaleConfigData {
 };
 BOOST_DESCRIBE_STRUCT(StreetSaleConfigData, (), (UnlockLevel, StartDay, EndDay, CoolDownDuration, StreetSale))
 
-inline OwnDocument<StreetSaleConfigData> streetSaleConfig("STREET_SALE_CONFIG");
+extern OwnDocument<StreetSaleConfigData> streetSaleConfig;
 
 }  // namespace brisklane
