@@ -106,15 +106,17 @@ void PlayMusic() {
     if (player && !player->music.empty()) player->Play(player->music.front(), true);
 }
 
-template <class Part>
-std::unique_ptr<Part> Make(LevelManager& level) {
-    return std::make_unique<Part>(level);
-}
-
 }  // namespace
 
+template <class Part, class... Args>
+Part* LevelManager::Make(Args&&... args) {
+    const auto part = std::make_shared<Part>(args...);
+    parts.push_back(part);
+    return part.get();
+}
+
 LevelManager::LevelManager()
-    : activity(std::make_unique<BoardActivity>()),
+    : activity(Make<BoardActivity>()),
       moves(Make<MoveInput>(*this)),
       cascade(Make<Cascade>(*this)),
       generation(Make<LevelGeneration>(*this)),
@@ -147,9 +149,11 @@ LevelManager::LevelManager()
       reports(Make<LevelReports>(*this)) {
     ai->OnNoMove.Add([this] { generation->NoMatches(); });
     goals->OnHalfWay.Add([this] { reports->LogHalfWay(); });
-    goals->holders = {largeObstacles.get(), itemGenerators.get(), hiddenObjects.get()};
+    goals->holders = {largeObstacles, itemGenerators, hiddenObjects};
 }
-LevelManager::~LevelManager() = default;
+LevelManager::~LevelManager() {
+    while (!parts.empty()) parts.pop_back();  // the last one first, because parts use those before them
+}
 
 LevelManager& Level() {
     LevelManager* level = LevelManager::Instance().Get();
