@@ -4,7 +4,7 @@
 #include <chrono>
 #include <csignal>
 #include <fcntl.h>
-#include <fmt/format.h>
+#include <fmt/core.h>
 #include <random>
 #include <sys/file.h>
 #include <thread>

@@ -4,7 +4,7 @@
 #include <boost/algorithm/string/trim.hpp>
 #include <cstdio>
 #include <cstdlib>
-#include <fmt/format.h>
+#include <fmt/core.h>
 #include <unistd.h>
 
 #include "app/App.h"

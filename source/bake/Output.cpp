@@ -2,7 +2,7 @@
 
 #include <algorithm>
 #include <boost/regex.hpp>
-#include <fmt/format.h>
+#include <fmt/core.h>
 #include <fstream>
 #include <iterator>
 #include <mutex>

@@ -1,7 +1,7 @@
 #include "bake/VideoBaker.h"
 
 #include <cmath>
-#include <fmt/format.h>
+#include <fmt/core.h>
 #include <fstream>
 #include <numbers>
 #include <ogg/ogg.h>

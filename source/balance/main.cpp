@@ -1,7 +1,7 @@
 #include <algorithm>
 #include <boost/describe/enum_to_string.hpp>
 #include <filesystem>
-#include <fmt/format.h>
+#include <fmt/core.h>
 #include <fstream>
 #include <regex>
 #include <sys/wait.h>

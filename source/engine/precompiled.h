@@ -21,7 +21,7 @@
 #include <deque>
 #include <exception>
 #include <filesystem>
-#include <fmt/format.h>
+#include <fmt/core.h>
 #include <functional>
 #include <map>
 #include <memory>

@@ -1,7 +1,7 @@
 #include "game_data/AssetBundleManager.h"
 
 #include <charconv>
-#include <fmt/format.h>
+#include <fmt/core.h>
 #include <map>
 
 #include "engine/core/Content.h"

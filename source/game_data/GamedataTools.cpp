@@ -2,7 +2,7 @@
 
 #include <boost/describe/enum_to_string.hpp>
 #include <filesystem>
-#include <fmt/format.h>
+#include <fmt/core.h>
 
 #include "engine/core/Guid.h"
 #include "foundation/Settings.h"

@@ -1,6 +1,6 @@
 #include "game_data/HttpDownloader.h"
 
-#include <fmt/format.h>
+#include <fmt/core.h>
 
 #include "foundation/network/StatusName.h"
 #include "game_data/records/ClientManifest.h"

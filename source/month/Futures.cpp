@@ -1,6 +1,6 @@
 #include "month/Futures.h"
 
-#include <fmt/format.h>
+#include <fmt/core.h>
 
 #include "engine/data/TemporaryFolder.h"
 #include "month/Mishaps.h"

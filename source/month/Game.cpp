@@ -1,7 +1,7 @@
 #include "month/Game.h"
 
 #include <csignal>
-#include <fmt/format.h>
+#include <fmt/core.h>
 #include <fstream>
 #include <unistd.h>
 

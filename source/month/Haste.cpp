@@ -1,7 +1,7 @@
 #include "month/Haste.h"
 
 #include <algorithm>
-#include <fmt/format.h>
+#include <fmt/core.h>
 #include <set>
 
 #include "engine/core/Json.h"

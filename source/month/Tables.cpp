@@ -1,6 +1,6 @@
 #include "month/Tables.h"
 
-#include <fmt/format.h>
+#include <fmt/core.h>
 
 namespace month {
 

@@ -1,6 +1,6 @@
 #include "playtest/BoostShop.h"
 
-#include <fmt/format.h>
+#include <fmt/core.h>
 
 #include "board/boosters/BoostProducts.h"
 #include "engine/draw/Image.h"

@@ -1,6 +1,6 @@
 #include "playtest/GemsShop.h"
 
-#include <fmt/format.h>
+#include <fmt/core.h>
 
 #include "engine/draw/Label.h"
 #include "engine/scene/Describe.h"

@@ -1,7 +1,7 @@
 #include "progression/CollectBar.h"
 
 #include <algorithm>
-#include <fmt/format.h>
+#include <fmt/core.h>
 
 #include "engine/motion/Tween.h"
 #include "engine/scene/Describe.h"

@@ -1,7 +1,7 @@
 #include "sdk/SimulatedAds.h"
 
 #include <algorithm>
-#include <fmt/format.h>
+#include <fmt/core.h>
 
 #include "engine/core/Content.h"
 #include "engine/core/Random.h"

@@ -1,6 +1,6 @@
 #include "server/Accounts.h"
 
-#include <fmt/format.h>
+#include <fmt/core.h>
 
 #include "engine/core/Guid.h"
 #include "engine/core/Json.h"

@@ -1,7 +1,7 @@
 #include "server/ChangedValues.h"
 
 #include <algorithm>
-#include <fmt/format.h>
+#include <fmt/core.h>
 
 #include "engine/core/Json.h"
 

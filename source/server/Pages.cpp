@@ -2,7 +2,7 @@
 
 #include <algorithm>
 #include <boost/algorithm/string/case_conv.hpp>
-#include <fmt/format.h>
+#include <fmt/core.h>
 #include <sstream>
 
 #include "engine/core/Content.h"

@@ -1,7 +1,7 @@
 #include "server/Reports.h"
 
 #include <algorithm>
-#include <fmt/format.h>
+#include <fmt/core.h>
 #include <fstream>
 #include <map>
 #include <set>

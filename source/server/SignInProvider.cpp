@@ -5,7 +5,7 @@
 #include <boost/algorithm/string/split.hpp>
 #include <chrono>
 #include <curl/curl.h>
-#include <fmt/format.h>
+#include <fmt/core.h>
 #include <openssl/evp.h>
 
 #include "engine/core/Digest.h"

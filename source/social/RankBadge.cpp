@@ -1,6 +1,6 @@
 #include "social/RankBadge.h"
 
-#include <fmt/format.h>
+#include <fmt/core.h>
 
 #include "engine/scene/Describe.h"
 

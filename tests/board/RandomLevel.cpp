@@ -1,6 +1,6 @@
 #include "tests/board/RandomLevel.h"
 
-#include <fmt/format.h>
+#include <fmt/core.h>
 
 #include "board/features/SpecialItemPrefab.h"
 

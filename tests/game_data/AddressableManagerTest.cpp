@@ -1,4 +1,4 @@
-#include <fmt/format.h>
+#include <fmt/core.h>
 
 #include "engine/core/Content.h"
 #include "engine/data/Bundles.h"

@@ -1,6 +1,6 @@
 #include "tests/kit/GamedataPublisher.h"
 
-#include <fmt/format.h>
+#include <fmt/core.h>
 
 #include "engine/core/Digest.h"
 #include "engine/data/DataFolder.h"

@@ -1,6 +1,6 @@
 #include <boost/algorithm/string/trim.hpp>
 #include <cstdlib>
-#include <fmt/format.h>
+#include <fmt/core.h>
 #include <gmock/gmock.h>
 
 #include "engine/core/Json.h"

@@ -1,6 +1,6 @@
 #include "analytics/pipeline/AndroidWorkerBackend.h"
 
-#include <fmt/format.h>
+#include <fmt/core.h>
 
 namespace brisklane {
 namespace {

@@ -1,7 +1,7 @@
 #include "analytics/pipeline/DeviceInfo.h"
 
 #include <boost/algorithm/string.hpp>
-#include <fmt/format.h>
+#include <fmt/core.h>
 
 #include "analytics/AnalyticsSettings.h"
 #include "engine/data/Files.h"

@@ -1,6 +1,6 @@
 #include "analytics/pipeline/HttpBackend.h"
 
-#include <fmt/format.h>
+#include <fmt/core.h>
 
 #include "engine/data/GZip.h"
 #include "engine/data/HttpResponseCheck.h"

@@ -1,7 +1,7 @@
 #include "analytics/pipeline/PersistentAnalyticsEventLog.h"
 
 #include <algorithm>
-#include <fmt/format.h>
+#include <fmt/core.h>
 #include <functional>
 
 #include "analytics/Utf16.h"

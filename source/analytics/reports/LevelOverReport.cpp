@@ -1,6 +1,6 @@
 #include <algorithm>
 #include <boost/algorithm/string/case_conv.hpp>
-#include <fmt/format.h>
+#include <fmt/core.h>
 
 #include "analytics/CustomAnalyticsEvent.h"
 #include "analytics/EventLevelOver.h"

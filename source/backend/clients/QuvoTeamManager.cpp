@@ -1,7 +1,7 @@
 #include "backend/clients/QuvoTeamManager.h"
 
 #include <algorithm>
-#include <fmt/format.h>
+#include <fmt/core.h>
 
 #include "backend/session/Outbox.h"
 #include "backend/session/QuvoBackendService.h"

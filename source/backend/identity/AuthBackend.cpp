@@ -1,6 +1,6 @@
 #include "backend/identity/AuthBackend.h"
 
-#include <fmt/format.h>
+#include <fmt/core.h>
 #include <functional>
 
 #include "backend/identity/AuthErrors.h"

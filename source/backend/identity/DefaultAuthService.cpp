@@ -1,6 +1,6 @@
 #include "backend/identity/DefaultAuthService.h"
 
-#include <fmt/format.h>
+#include <fmt/core.h>
 
 #include "backend/identity/AuthErrors.h"
 

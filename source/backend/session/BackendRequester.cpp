@@ -1,7 +1,7 @@
 #include "backend/session/BackendRequester.h"
 
 #include <boost/algorithm/string/predicate.hpp>
-#include <fmt/format.h>
+#include <fmt/core.h>
 
 #include "backend/session/BackendCall.h"
 #include "backend/session/QuvoBackendService.h"

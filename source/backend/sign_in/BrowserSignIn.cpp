@@ -9,7 +9,7 @@
 #include <boost/beast/core/tcp_stream.hpp>
 #include <boost/beast/http.hpp>
 #include <chrono>
-#include <fmt/format.h>
+#include <fmt/core.h>
 
 #include "backend/session/QuvoBackendService.h"
 #include "engine/core/BackgroundThreads.h"

@@ -1,7 +1,7 @@
 #include "board/interfaces/PlayerState.h"
 
 #include <algorithm>
-#include <fmt/format.h>
+#include <fmt/core.h>
 
 #include "engine/core/Content.h"
 #include "engine/data/Preferences.h"

@@ -1,7 +1,7 @@
 #include "board/level_text/FeatureTexts.h"
 
 #include <boost/algorithm/string/predicate.hpp>
-#include <fmt/format.h>
+#include <fmt/core.h>
 
 #include "board/FindPrefab.h"
 #include "board/features/HiddenObjectPrefab.h"

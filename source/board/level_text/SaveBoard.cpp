@@ -1,6 +1,6 @@
 #include "board/level_text/SaveBoard.h"
 
-#include <fmt/format.h>
+#include <fmt/core.h>
 #include <map>
 
 #include "board/LevelManager.h"

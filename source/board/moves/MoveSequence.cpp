@@ -1,6 +1,6 @@
 #include "board/moves/MoveSequence.h"
 
-#include <fmt/format.h>
+#include <fmt/core.h>
 
 #include "board/level_text/Fields.h"
 #include "engine/core/Exception.h"

@@ -1,7 +1,7 @@
 #include "board/new_pieces/PowerupSeeds.h"
 
 #include <boost/describe/enum_to_string.hpp>
-#include <fmt/format.h>
+#include <fmt/core.h>
 #include <map>
 #include <numeric>
 

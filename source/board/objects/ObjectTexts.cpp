@@ -1,6 +1,6 @@
 #include "board/objects/ObjectTexts.h"
 
-#include <fmt/format.h>
+#include <fmt/core.h>
 #include <set>
 
 #include "board/FindPrefab.h"

@@ -1,7 +1,7 @@
 #include "board/panel/GoalIcon.h"
 
 #include <boost/algorithm/string/replace.hpp>
-#include <fmt/format.h>
+#include <fmt/core.h>
 
 #include "board/CellKinds.h"
 #include "board/FindPrefab.h"

@@ -1,6 +1,6 @@
 #include "board/pieces/PieceLook.h"
 
-#include <fmt/format.h>
+#include <fmt/core.h>
 
 #include "board/PieceColors.h"
 #include "board/PowerupKinds.h"

@@ -1,6 +1,6 @@
 #include "engine/core/DateTime.h"
 
-#include <fmt/format.h>
+#include <fmt/core.h>
 
 namespace engine {
 

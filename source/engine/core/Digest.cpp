@@ -1,7 +1,7 @@
 #include "engine/core/Digest.h"
 
 #include <algorithm>
-#include <fmt/format.h>
+#include <fmt/core.h>
 #include <openssl/evp.h>
 #include <stdexcept>
 
@@ -13,8 +13,7 @@ std::string Sha1(std::string_view bytes) {
     if (!EVP_Digest(bytes.data(), bytes.size(), digest, &size, EVP_sha1(), nullptr))
         throw std::runtime_error("Can't compute a SHA-1 digest");
     std::string text;
-    for (unsigned int index = 0; index < size; ++index)
-        fmt::format_to(std::back_inserter(text), "{:02x}", digest[index]);
+    for (unsigned int index = 0; index < size; ++index) text += fmt::format("{:02x}", digest[index]);
     return text;
 }
 

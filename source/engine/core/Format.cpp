@@ -4,7 +4,7 @@
 #include <boost/algorithm/string/split.hpp>
 #include <charconv>
 #include <cmath>
-#include <fmt/format.h>
+#include <fmt/core.h>
 #include <vector>
 
 #include "engine/core/Exception.h"

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <boost/algorithm/string.hpp>
 #include <cmath>
-#include <fmt/format.h>
+#include <fmt/core.h>
 #include <nlohmann/json.hpp>
 #include <sstream>
 
@@ -167,9 +167,9 @@ public:
         if (auto* flag = value.As<bool>()) {
             text += *flag ? "true" : "false";
         } else if (auto* number = value.As<std::int64_t>()) {
-            fmt::format_to(std::back_inserter(text), "{}", *number);
+            text += std::to_string(*number);
         } else if (auto* large = value.As<std::uint64_t>()) {
-            fmt::format_to(std::back_inserter(text), "{}", *large);
+            text += std::to_string(*large);
         } else if (auto* single = value.As<float>()) {
             WriteFloating(*single);
         } else if (auto* real = value.As<double>()) {

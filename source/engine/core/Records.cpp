@@ -1,6 +1,6 @@
 #include "engine/core/Records.h"
 
-#include <fmt/format.h>
+#include <fmt/core.h>
 
 #include "engine/core/WarningCollector.h"
 

@@ -66,7 +66,7 @@ std::string Escape(std::string_view address) {
     for (const char character : address) {
         const auto byte = static_cast<unsigned char>(character);
         if (byte <= ' ' || byte >= 0x7f)
-            fmt::format_to(std::back_inserter(escaped), "%{:02X}", byte);
+            escaped += fmt::format("%{:02X}", byte);
         else
             escaped += character;
     }

@@ -1,7 +1,7 @@
 #include "engine/scene/Markup.h"
 
 #include <algorithm>
-#include <fmt/format.h>
+#include <fmt/core.h>
 #include <pugixml.hpp>
 
 #include "engine/core/Content.h"

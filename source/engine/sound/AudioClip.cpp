@@ -1,7 +1,7 @@
 #include "engine/sound/AudioClip.h"
 
 #include <SDL2/SDL_audio.h>
-#include <fmt/format.h>
+#include <fmt/core.h>
 #include <map>
 
 #include "engine/core/Content.h"

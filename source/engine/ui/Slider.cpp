@@ -26,7 +26,7 @@ void Slider::SetValue(float newValue) {
     value = newValue;
     Show();
     const WeakRef<Slider> self(this);
-    if (!change.IsEmpty()) change.Call(Object(), fmt::to_string(value));
+    if (!change.IsEmpty()) change.Call(Object(), fmt::format("{}", value));
     if (self) changed(value);
 }
 

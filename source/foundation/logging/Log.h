@@ -3,7 +3,7 @@
 #include <boost/describe/enum.hpp>
 #include <concepts>
 #include <exception>
-#include <fmt/format.h>
+#include <fmt/core.h>
 #include <memory>
 #include <string>
 #include <string_view>

@@ -1,7 +1,7 @@
 #include "foundation/network/HttpRequester.h"
 
 #include <deque>
-#include <fmt/format.h>
+#include <fmt/core.h>
 
 namespace brisklane {
 

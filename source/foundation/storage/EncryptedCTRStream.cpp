@@ -2,7 +2,7 @@
 
 #include <algorithm>
 #include <array>
-#include <fmt/format.h>
+#include <fmt/core.h>
 #include <istream>
 #include <openssl/evp.h>
 #include <openssl/rand.h>

@@ -1,7 +1,7 @@
 #include "game/profile/DataContainer.h"
 
 #include <algorithm>
-#include <fmt/format.h>
+#include <fmt/core.h>
 #include <utility>
 
 namespace brisklane {

@@ -1,7 +1,7 @@
 #include "game/profile/PlayerProgress.h"
 
 #include <climits>
-#include <fmt/format.h>
+#include <fmt/core.h>
 
 #include "engine/core/Log.h"
 #include "engine/scene/ReadText.h"

@@ -1,7 +1,7 @@
 #include "game/texts/NumberText.h"
 
 #include <algorithm>
-#include <fmt/format.h>
+#include <fmt/core.h>
 
 #include "game/texts/LanguageManager.h"
 #include "game/texts/Languages.h"

@@ -1,4 +1,4 @@
-#include <fmt/format.h>
+#include <fmt/core.h>
 
 #include "engine/draw/Image.h"
 #include "engine/draw/Label.h"

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 #include <boost/describe/enum_to_string.hpp>
-#include <fmt/format.h>
+#include <fmt/core.h>
 #include <set>
 
 #include "analytics/CustomAnalyticsEvent.h"

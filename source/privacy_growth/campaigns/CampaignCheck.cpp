@@ -2,7 +2,7 @@
 // of the replies: a campaign has no end, and texts for each language.
 #include <algorithm>
 #include <filesystem>
-#include <fmt/format.h>
+#include <fmt/core.h>
 #include <optional>
 
 #include "engine/core/Content.h"

@@ -1,6 +1,6 @@
 #include "privacy_growth/campaigns/CreativeCache.h"
 
-#include <fmt/format.h>
+#include <fmt/core.h>
 
 #include "engine/core/Content.h"
 #include "engine/data/DataFolder.h"

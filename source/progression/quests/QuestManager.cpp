@@ -1,7 +1,7 @@
 #include "progression/quests/QuestManager.h"
 
 #include <algorithm>
-#include <fmt/format.h>
+#include <fmt/core.h>
 
 #include "board/goals/GoalKinds.h"
 #include "board/panel/GoalIcon.h"

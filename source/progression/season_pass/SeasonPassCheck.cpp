@@ -1,6 +1,6 @@
 #include "progression/season_pass/SeasonPassCheck.h"
 
-#include <fmt/format.h>
+#include <fmt/core.h>
 #include <map>
 
 #include "engine/core/Content.h"

@@ -4,7 +4,7 @@
 #include <boost/algorithm/string/classification.hpp>
 #include <boost/algorithm/string/join.hpp>
 #include <boost/algorithm/string/split.hpp>
-#include <fmt/format.h>
+#include <fmt/core.h>
 
 #include "engine/core/Json.h"
 #include "engine/core/Log.h"

@@ -1,6 +1,6 @@
 #include "server/framework/ServerCertificate.h"
 
-#include <fmt/format.h>
+#include <fmt/core.h>
 #include <memory>
 #include <openssl/pem.h>
 #include <openssl/ssl.h>

@@ -10,7 +10,7 @@
 #include <boost/asio/strand.hpp>
 #include <boost/asio/use_awaitable.hpp>
 #include <cstring>
-#include <fmt/format.h>
+#include <fmt/core.h>
 #include <mutex>
 #include <openssl/ssl.h>
 #include <sys/resource.h>

@@ -1,6 +1,6 @@
 #include "server/social/Friends.h"
 
-#include <fmt/format.h>
+#include <fmt/core.h>
 
 #include "engine/core/Content.h"
 #include "engine/core/Json.h"

@@ -1,7 +1,7 @@
 #include "server/social/Leaderboards.h"
 
 #include <boost/algorithm/string/case_conv.hpp>
-#include <fmt/format.h>
+#include <fmt/core.h>
 
 #include "engine/core/Json.h"
 #include "engine/core/OneLine.h"

@@ -1,7 +1,7 @@
 #include "server/social/Teams.h"
 
 #include <algorithm>
-#include <fmt/format.h>
+#include <fmt/core.h>
 
 #include "engine/core/Json.h"
 #include "engine/core/LetterCase.h"

@@ -2,7 +2,7 @@
 
 #include <boost/algorithm/string/erase.hpp>
 #include <boost/describe/enum_to_string.hpp>
-#include <fmt/format.h>
+#include <fmt/core.h>
 
 #include "analytics/CustomAnalyticsEvent.h"
 #include "backend/accounts/QuvoAuthenticationManager.h"

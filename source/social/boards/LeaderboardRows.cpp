@@ -1,6 +1,6 @@
 #include "social/boards/LeaderboardRows.h"
 
-#include <fmt/format.h>
+#include <fmt/core.h>
 #include <set>
 
 namespace brisklane {

@@ -1,6 +1,6 @@
 #include "social/feed/ClanChestEventInfo.h"
 
-#include <fmt/format.h>
+#include <fmt/core.h>
 
 #include "game/profile/Saved.h"
 #include "game/profile/SavedList.h"

@@ -1,4 +1,4 @@
-#include <fmt/format.h>
+#include <fmt/core.h>
 
 #include "analytics/CustomAnalyticsEvent.h"
 #include "analytics/reports/TeamAction.h"

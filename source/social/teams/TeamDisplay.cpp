@@ -2,7 +2,7 @@
 
 #include <algorithm>
 #include <boost/describe/enum_to_string.hpp>
-#include <fmt/format.h>
+#include <fmt/core.h>
 
 #include "engine/draw/Image.h"
 #include "game/texts/LanguageManager.h"

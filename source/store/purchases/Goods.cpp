@@ -1,7 +1,7 @@
 #include "store/purchases/Goods.h"
 
 #include <algorithm>
-#include <fmt/format.h>
+#include <fmt/core.h>
 #include <map>
 #include <set>
 

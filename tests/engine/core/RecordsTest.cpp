@@ -1,6 +1,6 @@
 #include <cmath>
 #include <ctime>
-#include <fmt/format.h>
+#include <fmt/core.h>
 #include <gtest/gtest.h>
 #include <map>
 
