@@ -33,8 +33,7 @@ public:
     static std::multimap<std::string, std::function<void()>>& All();
 };
 
-// A configuration document that only one module uses. Declare it next to its struct, and define
-// it in the source file:
+// A configuration document that only one module uses. Declare it next to its struct, and define it in the source file:
 //
 //     OwnDocument<StreetSaleConfigData> streetSaleConfig("STREET_SALE_CONFIG");
 //
