@@ -12,7 +12,7 @@ namespace brisklane {
 DESCRIBE_COMPONENT(LevelsMap);
 
 Event<int> LevelsMap::LevelSelected;
-static const OnProcessReset forgetListeners([] { LevelsMap::LevelSelected.Clear(); });
+static const OnProcessReset forget([] { LevelsMap::LevelSelected.Clear(); });
 
 void LevelsMap::Enabled() {
     previous->SetActive(!NextPlaytest(-1).empty());

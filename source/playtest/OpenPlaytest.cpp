@@ -22,7 +22,7 @@ constexpr const char* languageKey = "UserLanguage";
 constexpr const char* volumeKeys[] = {"Sound", "Music"};
 
 std::filesystem::path currentFile;
-const OnProcessReset forgetFile([] { currentFile.clear(); });
+const OnProcessReset forget([] { currentFile.clear(); });
 
 }  // namespace
 

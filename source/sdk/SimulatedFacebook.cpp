@@ -45,9 +45,9 @@ private:
 
 namespace {
 
-constexpr double facebookSecondsToReply = 0.5;
+constexpr double secondsToReply = 0.5;
 constexpr int friendsCount = 12;
-constexpr const char* facebookUserKey = "SimulatedFacebookUser";
+constexpr const char* userKey = "SimulatedFacebookUser";
 constexpr const char* grantedKey = "SimulatedFacebookGranted";  // each permission is followed by a space
 
 Value::List ToList(const std::vector<std::string>& texts) { return Value::List(texts.begin(), texts.end()); }
@@ -58,7 +58,7 @@ FacebookSdk& FacebookSdk::Instance() { return SimulatedFacebook::Instance(); }
 
 Task<> SimulatedFacebook::Init() {
     RecordCall("init");
-    AWAIT(Delay(facebookSecondsToReply));
+    AWAIT(Delay(secondsToReply));
     initialized = true;
 }
 
@@ -68,7 +68,7 @@ void SimulatedFacebook::SetDataProcessingOptions(const std::vector<std::string>&
 
 Task<FacebookSdk::LoginResult> SimulatedFacebook::LogInWithReadPermissions(std::vector<std::string> permissions) {
     RecordCall("log in", {{"permissions", ToList(permissions)}});
-    AWAIT(Delay(facebookSecondsToReply));
+    AWAIT(Delay(secondsToReply));
     std::string reply = Reply();
     if (reply.empty()) reply = AWAIT(PromptPlayer());
     if (reply == "cancelled") co_return LoginResult{.Cancelled = true, .Error = "User cancelled"};
@@ -103,7 +103,7 @@ void SimulatedFacebook::SaveLogin(const std::string& reply, const std::vector<st
     std::string granted = name == CurrentProfileName() ? Preferences::GetText(grantedKey) : "";
     for (const std::string& permission : permissions)
         if (permission != refused && granted.find(permission + " ") == granted.npos) granted += permission + " ";
-    Preferences::SetText(facebookUserKey, name);
+    Preferences::SetText(userKey, name);
     Preferences::SetText(grantedKey, granted);
     Preferences::Save();
 }
@@ -113,22 +113,22 @@ bool SimulatedFacebook::HasPermission(const std::string& permission) const {
 }
 
 std::optional<FacebookSdk::AccessToken> SimulatedFacebook::CurrentAccessToken() const {
-    const std::string user = Preferences::GetText(facebookUserKey);
+    const std::string user = Preferences::GetText(userKey);
     if (user.empty()) return {};
     return AccessToken{user, "facebook:" + user};
 }
 
 void SimulatedFacebook::LogOut() {
     RecordCall("log out");
-    Preferences::Delete(facebookUserKey);
+    Preferences::Delete(userKey);
     Preferences::Save();
 }
 
-std::string SimulatedFacebook::CurrentProfileName() const { return Preferences::GetText(facebookUserKey); }
+std::string SimulatedFacebook::CurrentProfileName() const { return Preferences::GetText(userKey); }
 
 Task<std::vector<std::string>> SimulatedFacebook::GetFriends() {
     RecordCall("get friends");
-    AWAIT(Delay(facebookSecondsToReply));
+    AWAIT(Delay(secondsToReply));
     if (Device::InternetReachability() == Reachability::None || Reply() == "offline")
         throw Exception("CONNECTION_FAILURE");
     std::vector<std::string> friends;

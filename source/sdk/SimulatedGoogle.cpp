@@ -17,7 +17,7 @@ public:
     void SignOut() override;
 };
 
-constexpr const char* googleUserKey = "SimulatedGoogleUser";
+constexpr const char* userKey = "SimulatedGoogleUser";
 
 GoogleSignIn& GoogleSignIn::Instance() { return SimulatedGoogle::Instance(); }
 
@@ -25,21 +25,21 @@ Task<GoogleSignIn::AuthRequest> SimulatedGoogle::SignIn(bool isSilent) {
     RecordCall("sign in", {{"silent", isSilent}});
     AWAIT(Delay(0.5));
     std::string reply = Reply();
-    if (reply.empty()) reply = Preferences::GetText(googleUserKey);
+    if (reply.empty()) reply = Preferences::GetText(userKey);
     if (reply.empty() && isSilent) reply = "cancelled";
     if (reply.empty()) reply = AWAIT(SignInDialog::Show("GOOGLE"));
     if (reply == "cancelled") co_return AuthRequest{{}, "The player cancelled"};
     const std::string user = reply == "no token" ? "player" : reply;
     GoogleSignIn::Credentials credentials{.UserID = user, .DisplayName = user, .GivenName = user};
     if (reply != "no token") credentials.AuthToken = "google:" + user;
-    Preferences::SetText(googleUserKey, user);
+    Preferences::SetText(userKey, user);
     Preferences::Save();
     co_return AuthRequest{credentials, {}};
 }
 
 void SimulatedGoogle::SignOut() {
     RecordCall("sign out");
-    Preferences::Delete(googleUserKey);
+    Preferences::Delete(userKey);
     Preferences::Save();
 }
 

@@ -20,7 +20,7 @@ RECORD_JSON(brisklane::SimulatedStore::SavedOrders)
 namespace brisklane {
 namespace {
 
-constexpr double storeSecondsToReply = 0.4;
+constexpr double secondsToReply = 0.4;
 constexpr double secondsToDeliver = 0.3;
 constexpr double secondsToApprove = 60;
 
@@ -74,7 +74,7 @@ void SimulatedStore::Init(std::vector<CatalogueItem> catalogue) {
 }
 
 Task<> SimulatedStore::Open(std::vector<CatalogueItem> catalogue) {
-    AWAIT(Delay(storeSecondsToReply));
+    AWAIT(Delay(secondsToReply));
     if (Reply() == "unavailable" || Device::InternetReachability() == Reachability::None) {
         InitializeFailed();
         co_return;
@@ -108,7 +108,7 @@ Task<> SimulatedStore::Sell(std::string productId) {
     const Finally answering([&] {
         if (failure) PurchaseFailed(productId, *failure);
     });
-    AWAIT(Delay(storeSecondsToReply));
+    AWAIT(Delay(secondsToReply));
     const Product* product = FindProduct(productId);
     const auto open = std::ranges::find(savedOrders.Unconfirmed, productId, &Order::ProductId);
     if (!product) {

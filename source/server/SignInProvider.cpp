@@ -22,7 +22,7 @@ namespace {
 
 constexpr const char* settingsFile = "sign-in.json";
 constexpr long longestWait = 4;  // in seconds. The game waits one second longer
-constexpr std::size_t longestReply = 64 << 10, longestSubject = 255;
+constexpr std::size_t longestReply = 64 << 10, longestUser = 255;
 // In seconds. Strangers could fill the memory with refusals, so the server only keeps them until it has sent its reply.
 constexpr std::int64_t userKeptFor = 10 * minute, refusalKeptFor = 10;
 
@@ -213,7 +213,7 @@ SignInProvider::Result SignInProvider::ReadReply(const std::string& reply, const
     const auto now = std::chrono::system_clock::now().time_since_epoch();
     if (claims.Integer("exp") <= std::chrono::floor<std::chrono::seconds>(now).count()) return {.refusal = expired};
     const std::string user = claims.TextOr("sub", "");
-    if (user.empty() || user.size() > longestSubject) return {.refusal = noUser};
+    if (user.empty() || user.size() > longestUser) return {.refusal = noUser};
     return {.user = user};
 }
 

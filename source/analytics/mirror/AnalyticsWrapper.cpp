@@ -36,7 +36,7 @@ struct State {
     bool isDeviceKnownToPlatform = false;
 };
 State state;
-const OnProcessReset forgetState([] { state = {}; });
+const OnProcessReset forget([] { state = {}; });
 
 const Log& Logger() {
     static const Log& log = *new Log(LogChannels::Console("AnalyticsWrapper", LogLevel(3)));

@@ -8,17 +8,17 @@
 namespace brisklane {
 namespace {
 
-struct PlatformState {
+struct State {
     bool initialized = false;
     DependencyStatus status = DependencyStatus::Available;
     std::vector<std::function<void(DependencyStatus)>> waiting;
 };
-PlatformState platform;
-const OnProcessReset forgetPlatform([] { platform = {}; });
+State state;
+const OnProcessReset forget([] { state = {}; });
 
 void Execute(const std::function<void(DependencyStatus)>& action) {
     try {
-        action(platform.status);
+        action(state.status);
     } catch (...) {
         LogCurrentException("app platform");
     }
@@ -27,23 +27,23 @@ void Execute(const std::function<void(DependencyStatus)>& action) {
 }  // namespace
 
 void FirebaseApplication::Init() {
-    platform.status = DependencyStatus::UnavailableDisabled;
+    state.status = DependencyStatus::UnavailableDisabled;
     const auto check = AppPlatform::Instance().CheckAndFixDependencies();
     check.WhenDone([check] {
-        platform.status = check.Result();
-        platform.initialized = true;
-        for (const auto& action : std::exchange(platform.waiting, {})) Execute(action);
+        state.status = check.Result();
+        state.initialized = true;
+        for (const auto& action : std::exchange(state.waiting, {})) Execute(action);
     });
 }
 
-bool FirebaseApplication::Initialized() { return platform.initialized; }
-DependencyStatus FirebaseApplication::FirebaseStatus() { return platform.status; }
+bool FirebaseApplication::Initialized() { return state.initialized; }
+DependencyStatus FirebaseApplication::FirebaseStatus() { return state.status; }
 
 void FirebaseApplication::ExecuteAfterInit(std::function<void(DependencyStatus)> action) {
-    if (platform.initialized)
+    if (state.initialized)
         Execute(action);
     else
-        platform.waiting.push_back(std::move(action));
+        state.waiting.push_back(std::move(action));
 }
 
 void FirebaseApplication::CheckDependencies(std::function<void()> callback) {

@@ -12,7 +12,7 @@
 
 namespace brisklane {
 
-constexpr float squeezedScale = 0.88f;
+constexpr float squeezed = 0.88f;
 constexpr float squeezeTime = 0.18f;
 constexpr float hitSwell = 1.12f;
 constexpr float hitTime = 0.3f;
@@ -64,7 +64,7 @@ bool LargeObstacle::TakeHits(const CellHits& hits) {
 
 void LargeObstacle::ShowBlast() {
     if (!image) return;
-    image->SetScale(squeezedScale);
+    image->SetScale(squeezed);
     Tween::Scale(*image, {1, 1}, squeezeTime, {.ease = Ease::OutBack});
 }
 

@@ -53,7 +53,7 @@ constexpr bool pooled = true;
 #endif
 // Never destroyed, because the process may exit in the middle of a routine.
 FramePool& pool = *new FramePool;
-auto& routines = *new std::vector<std::unique_ptr<RoutineRecord>>;
+auto& records = *new std::vector<std::unique_ptr<RoutineRecord>>;
 
 }  // namespace
 
@@ -142,22 +142,22 @@ RoutineHandle Routines::Start(const WeakRefTarget* owner, Routine routine, bool 
     record.current = routine.handle;
     record.current.promise().record = &record;
     record.root = std::move(routine);
-    routines.push_back(std::move(made));
+    records.push_back(std::move(made));
     const RoutineHandle handle{WeakRef<RoutineRecord>(&record)};
     Resume(record);
     return handle;
 }
 
 void Routines::StopAll(const WeakRefTarget* owner) {
-    for (const auto& record : routines)
+    for (const auto& record : records)
         if (!record->ended && record->owner == owner) record->End();
 }
 
 void Routines::RunWaiting(bool (*isDue)(RoutineRecord&)) {
     // Skip routines that are started during this loop. Their turn comes next time.
-    const std::size_t count = routines.size();
+    const std::size_t count = records.size();
     for (std::size_t index = 0; index < count; ++index) {
-        RoutineRecord& record = *routines[index];
+        RoutineRecord& record = *records[index];
         if (!record.ended && record.running == 0 && isDue(record)) Resume(record);
     }
 }
@@ -215,19 +215,19 @@ void Routines::Reap() {
     // Remove ended routines from the list before freeing them. Freeing destroys their local variables, which may start
     // or stop other routines.
     std::vector<std::unique_ptr<RoutineRecord>> ended;
-    ended.reserve(routines.size());
+    ended.reserve(records.size());
     std::size_t left = 0;
-    for (auto& record : routines) {
+    for (auto& record : records) {
         if (record->ended && record->running == 0)
             ended.push_back(std::move(record));
         else
-            routines[left++].swap(record);
+            records[left++].swap(record);
     }
-    routines.resize(left);
+    records.resize(left);
 }
 
 std::size_t Routines::Count() {
-    return std::count_if(routines.begin(), routines.end(), [](const auto& record) { return !record->ended; });
+    return std::count_if(records.begin(), records.end(), [](const auto& record) { return !record->ended; });
 }
 
 }  // namespace engine

@@ -129,7 +129,7 @@ Queue& TheQueue() {
     static Queue& queue = *new Queue;
     return queue;
 }
-const OnProcessReset forgetFailures([] { TheQueue().ClearFailed(); });
+const OnProcessReset forget([] { TheQueue().ClearFailed(); });
 
 }  // namespace
 

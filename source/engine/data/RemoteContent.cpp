@@ -19,7 +19,7 @@ struct Pack {
 BOOST_DESCRIBE_STRUCT(Pack, (), (Address, Version, Checksum, Size, Keys))
 
 bool initialised = false;
-const OnProcessReset forgetContent([] { initialised = false; });
+const OnProcessReset forget([] { initialised = false; });
 
 std::vector<Pack> Catalogue() {
     const auto text = Content::Read("remote/catalogue.json");

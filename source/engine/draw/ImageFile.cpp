@@ -6,7 +6,7 @@
 namespace engine {
 
 namespace {
-constexpr int maxImageSide = 16384;
+constexpr int maxSide = 16384;
 constexpr std::int64_t maxPixels = 4096 * 4096;
 
 using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
@@ -25,7 +25,7 @@ std::uint32_t NumberAt(std::string_view bytes, std::size_t at, std::size_t lengt
 struct ImageSize {
     std::uint32_t width = 0, height = 0;
     bool CanBeDrawn() const {
-        return width > 0 && height > 0 && width <= maxImageSide && height <= maxImageSide &&
+        return width > 0 && height > 0 && width <= maxSide && height <= maxSide &&
                std::int64_t{width} * height <= maxPixels;
     }
 };

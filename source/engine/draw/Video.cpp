@@ -9,7 +9,7 @@
 namespace engine {
 namespace {
 
-constexpr std::uint32_t maxVideoSide = 4096;
+constexpr std::uint32_t maxSide = 4096;
 
 struct Sync : ogg_sync_state {
     Sync() { ogg_sync_init(this); }
@@ -123,8 +123,7 @@ Video::Video(std::string_view bytes) : impl(std::make_unique<Impl>(bytes)) {
     const th_info& info = impl->info;
     if (!impl->setup || impl->Count() == 0 || info.fps_numerator == 0 || info.fps_denominator == 0)
         throw FormatException("not an Ogg Theora video");
-    if (info.frame_width > maxVideoSide || info.frame_height > maxVideoSide || info.pic_width == 0 ||
-        info.pic_height == 0)
+    if (info.frame_width > maxSide || info.frame_height > maxSide || info.pic_width == 0 || info.pic_height == 0)
         throw FormatException("the video is too large to draw");
     impl->Rewind();
     if (!impl->decoder) throw FormatException("can't decode the video");

@@ -12,14 +12,14 @@
 namespace engine {
 namespace {
 
-std::vector<WeakRef<AnimatedComponent>>& AllAnimated() {
+std::vector<WeakRef<AnimatedComponent>>& All() {
     static auto& all = *new std::vector<WeakRef<AnimatedComponent>>;
     return all;
 }
 
 void MoveAll() {
     Tween::RunFrame();
-    auto& all = AllAnimated();
+    auto& all = All();
     std::erase_if(all, [](const WeakRef<AnimatedComponent>& one) { return !one || !one->IsActive(); });
     // Skip components that join during this loop. They start in the next frame.
     const std::size_t count = all.size();
@@ -39,7 +39,7 @@ void MoveAll() {
 }  // namespace
 
 void AnimatedComponent::Enabled() {
-    auto& all = AllAnimated();
+    auto& all = All();
     if (std::find(all.begin(), all.end(), this) == all.end()) all.emplace_back(this);
 }
 

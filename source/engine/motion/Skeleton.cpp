@@ -24,7 +24,7 @@ struct SkeletonPlan {
 
 namespace {
 
-SkeletonPlan ReadFigure(const std::string& file, const Markup& markup) {
+SkeletonPlan ReadPlan(const std::string& file, const Markup& markup) {
     SkeletonPlan plan{file, {"object", {}, {}, markup.file, markup.line}, {}, {}};
     for (const Markup& child : markup.children) {
         const std::string* name = child.Find("name");
@@ -48,18 +48,16 @@ SkeletonPlan ReadFigure(const std::string& file, const Markup& markup) {
     return plan;
 }
 
-PlanCache<SkeletonPlan> figures("figure");
+PlanCache<SkeletonPlan> plans("figure");
 
-std::shared_ptr<const SkeletonPlan> FindFigure(const std::string& name) {
-    return figures.Find(name, ReadFigure, [&name] {
-        return SkeletonPlan{name, {"object", {}, {}, nullptr, 0}, {}, {}};
-    });
+std::shared_ptr<const SkeletonPlan> FindPlan(const std::string& name) {
+    return plans.Find(name, ReadPlan, [&name] { return SkeletonPlan{name, {"object", {}, {}, nullptr, 0}, {}, {}}; });
 }
 
 }  // namespace
 
 const SkeletonPlan& Skeleton::Plan() const {
-    if (!plan || plan->file != figure) plan = FindFigure(figure);
+    if (!plan || plan->file != figure) plan = FindPlan(figure);
     return *plan;
 }
 

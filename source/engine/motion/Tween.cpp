@@ -24,7 +24,7 @@ struct TweenRecord {
 
 using Records = std::vector<std::unique_ptr<TweenRecord>>;
 
-Records& AllTweens() {
+Records& All() {
     static auto& all = *new Records;
     return all;
 }
@@ -51,7 +51,7 @@ void Start(const WeakRefTarget& owner, float seconds, std::function<void(float)>
     made->step = std::move(step);
     made->options = std::move(options);
     made->bornFrame = Clock::Frame();
-    AllTweens().push_back(std::move(made));
+    All().push_back(std::move(made));
 }
 
 // Reads the start value in the first step, after the delay.
@@ -168,12 +168,12 @@ void Tween::Call(const WeakRefTarget& owner, float delay, std::function<void()> 
 }
 
 void Tween::StopAll(const WeakRefTarget& owner) {
-    for (const auto& one : AllTweens())
+    for (const auto& one : All())
         if (one->owner == &owner) one->stopped = true;
 }
 
 void Tween::RunFrame() {
-    Records& all = AllTweens();
+    Records& all = All();
     // Skip tweens that are started during this loop.
     const std::size_t count = all.size();
     for (std::size_t index = 0; index < count; ++index) {

@@ -48,7 +48,7 @@ void UnloadAll() {
     for (const auto& scene : std::exchange(All().scenes, {})) DestroyRoots(*scene);
 }
 
-const OnProcessReset forgetScenes([] {
+const OnProcessReset forget([] {
     StartNewScope();
     UnloadAll();
 });

@@ -167,7 +167,7 @@ void World::SendFocused(bool focused) {
 }
 namespace {
 bool isQuitRequested = false;
-const OnProcessReset forgetQuit([] { isQuitRequested = false; });
+const OnProcessReset forget([] { isQuitRequested = false; });
 }  // namespace
 
 void World::RequestQuit() { isQuitRequested = true; }

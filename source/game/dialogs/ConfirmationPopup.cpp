@@ -13,30 +13,28 @@ DESCRIBE_COMPONENT(ConfirmationPopup);
 
 namespace {
 
-struct ConfirmationContents {
+struct Contents {
     std::function<void(bool)> answered;
     std::string title, message, yes, no;
     PopupValue lock;  // locks the dialog if it has any value
 };
-BOOST_DESCRIBE_STRUCT(ConfirmationContents, (), (answered, title, message, yes, no, lock))
+BOOST_DESCRIBE_STRUCT(Contents, (), (answered, title, message, yes, no, lock))
 
 }  // namespace
 
 void ConfirmationPopup::Open(Texts texts, std::function<void(bool)> answered, PopupOptions options) {
     PopupManager::Open(
         eGamePopups::CONFIRMATION_POPUP,
-        PackArguments(ConfirmationContents{std::move(answered), texts.title, texts.message, texts.yes, texts.no, {}}),
-        options);
+        PackArguments(Contents{std::move(answered), texts.title, texts.message, texts.yes, texts.no, {}}), options);
 }
 
 void ConfirmationPopup::OpenLocked(Texts texts, std::function<void(bool)> answered, PopupOptions options) {
     PopupManager::Open(
         eGamePopups::CONFIRMATION_POPUP,
-        PackArguments(ConfirmationContents{std::move(answered), texts.title, texts.message, texts.yes, texts.no, true}),
-        options);
+        PackArguments(Contents{std::move(answered), texts.title, texts.message, texts.yes, texts.no, true}), options);
 }
 
-const PopupSample confirmationSample({eGamePopups::CONFIRMATION_POPUP}, [](auto) {
+const PopupSample sample({eGamePopups::CONFIRMATION_POPUP}, [](auto) {
     const auto text = [](const char* id) { return LanguageManager::Instance().GetTextFromID(id); };
     ConfirmationPopup::OpenLocked(
         {text("strOfferCloseConfirmTitle"), text("strOfferCloseConfirmMsg"), text("strWantIt"), text("strMissOut")},
@@ -44,7 +42,7 @@ const PopupSample confirmationSample({eGamePopups::CONFIRMATION_POPUP}, [](auto)
 });
 
 void ConfirmationPopup::InitData() {
-    const auto given = UnpackArguments<ConfirmationContents>();
+    const auto given = UnpackArguments<Contents>();
     titleTxt->text = given.title;
     infoTxt->text = given.message;
     confirmBtnTxt->text = given.yes;

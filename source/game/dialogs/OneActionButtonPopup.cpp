@@ -12,37 +12,36 @@ DESCRIBE_COMPONENT(OneActionButtonPopup);
 
 namespace {
 
-struct ActionContents {
+struct Contents {
     std::string title, message, button;
     std::function<void()> action;
     // The argument of the message and a flag that locks the dialog, in any order.
     PopupValue further, furtherStill;
 };
-BOOST_DESCRIBE_STRUCT(ActionContents, (), (title, message, button, action, further, furtherStill))
+BOOST_DESCRIBE_STRUCT(Contents, (), (title, message, button, action, further, furtherStill))
 
 }  // namespace
 
 void OneActionButtonPopup::Open(DialogTexts texts, std::function<void()> action, PopupOptions options,
                                 eGamePopups popup) {
     PopupManager::Open(
-        popup,
-        PackArguments(ActionContents{texts.title, texts.message, texts.button, std::move(action), texts.argument, {}}),
+        popup, PackArguments(Contents{texts.title, texts.message, texts.button, std::move(action), texts.argument, {}}),
         options);
 }
 
 void OneActionButtonPopup::OpenLocked(DialogTexts texts, std::function<void()> action, PopupOptions options) {
-    PopupManager::Open(eGamePopups::ONE_ACTION_POPUP,
-                       PackArguments(ActionContents{texts.title, texts.message, texts.button, std::move(action),
-                                                    texts.argument, true}),
-                       options);
+    PopupManager::Open(
+        eGamePopups::ONE_ACTION_POPUP,
+        PackArguments(Contents{texts.title, texts.message, texts.button, std::move(action), texts.argument, true}),
+        options);
 }
 
-const PopupSample actionSample({eGamePopups::ONE_ACTION_POPUP}, [](auto) {
+const PopupSample sample({eGamePopups::ONE_ACTION_POPUP}, [](auto) {
     OneActionButtonPopup::Open({"strFailed", "strIapFailed", "strOkay"});
 });
 
 void OneActionButtonPopup::InitData() {
-    const auto given = UnpackArguments<ActionContents>();
+    const auto given = UnpackArguments<Contents>();
     SetText(*titleText, given.title);
     SetText(*messageText, given.message);
     SetText(*buttonText, given.button);

@@ -11,14 +11,14 @@ DESCRIBE_COMPONENT(OneButtonImagePopup);
 
 namespace {
 
-struct ImageContents {
+struct Contents {
     std::string title, message, button;
     Sprite image;
     bool nativeSize = false;
     std::function<void()> pressed, closed;
     PopupValue argument;
 };
-BOOST_DESCRIBE_STRUCT(ImageContents, (), (title, message, button, image, nativeSize, pressed, closed, argument))
+BOOST_DESCRIBE_STRUCT(Contents, (), (title, message, button, image, nativeSize, pressed, closed, argument))
 
 }  // namespace
 
@@ -26,17 +26,17 @@ void OneButtonImagePopup::Open(Content content, PopupOptions options) {
     DialogTexts& texts = content.texts;
     PopupManager::Open(
         eGamePopups::ONE_ACTION_IMAGE_POPUP,
-        PackArguments(ImageContents{texts.title, texts.message, texts.button, content.image, content.nativeSize,
-                                    std::move(content.pressed), std::move(content.closed), texts.argument}),
+        PackArguments(Contents{texts.title, texts.message, texts.button, content.image, content.nativeSize,
+                               std::move(content.pressed), std::move(content.closed), texts.argument}),
         options);
 }
 
-const PopupSample imageSample({eGamePopups::ONE_ACTION_IMAGE_POPUP}, [](auto) {
+const PopupSample sample({eGamePopups::ONE_ACTION_IMAGE_POPUP}, [](auto) {
     OneButtonImagePopup::Open({.texts = {"strFailed", "strIapFailed", "strOkay"}, .image = "ui/heart"});
 });
 
 void OneButtonImagePopup::InitData() {
-    const auto given = UnpackArguments<ImageContents>();
+    const auto given = UnpackArguments<Contents>();
     SetText(*titleText, given.title);
     SetText(*messageText, given.message);
     SetText(*buttonText, given.button);
@@ -50,7 +50,7 @@ void OneButtonImagePopup::InitData() {
 }
 
 void OneButtonImagePopup::OnButtonClick() {
-    closeCallback = UnpackArguments<ImageContents>().pressed;
+    closeCallback = UnpackArguments<Contents>().pressed;
     ClosePopup(true);
 }
 

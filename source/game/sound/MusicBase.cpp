@@ -12,7 +12,7 @@ namespace brisklane {
 
 DESCRIBE_COMPONENT(MusicBase);
 
-constexpr const char* musicVolumeKey = "Music";
+constexpr const char* volumeKey = "Music";
 
 std::function<void()> MusicBase::loadedCb;
 
@@ -27,7 +27,7 @@ void MusicBase::SetMusicVolume(float level) {
     musicVolume = level;
     audioSource->SetVolume(level);
     EnsurePlaying();
-    Preferences::SetFloat(musicVolumeKey, level);
+    Preferences::SetFloat(volumeKey, level);
 }
 
 void MusicBase::Play(AudioClip clip, bool loop) { Request({std::move(clip), loop}); }
@@ -110,7 +110,7 @@ void MusicBase::EnsurePlaying() {
 void MusicBase::Initialize() {
     if (!audioSource) audioSource = Object().Get<AudioSource>();
     if (!audioSource) audioSource = &Object().Add<AudioSource>();
-    SetMusicVolume(Preferences::GetFloat(musicVolumeKey, maxVolume));
+    SetMusicVolume(Preferences::GetFloat(volumeKey, maxVolume));
 }
 
 void MusicBase::Start() {

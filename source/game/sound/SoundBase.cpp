@@ -18,7 +18,7 @@ namespace brisklane {
 
 DESCRIBE_COMPONENT(SoundBase);
 
-constexpr const char* soundVolumeKey = "Sound";
+constexpr const char* volumeKey = "Sound";
 constexpr std::size_t maxListedSounds = 5;
 constexpr float minPitch = 0.94f, maxPitch = 1.06f;
 
@@ -35,7 +35,7 @@ void SoundBase::SetVolume(float level) {
         Instance()->aSrc->SetVolume(level);
         Instance()->aSrcLooping->SetVolume(level);
     }
-    Preferences::SetFloat(soundVolumeKey, level);
+    Preferences::SetFloat(volumeKey, level);
 }
 
 void SoundBase::PlayOneShot(AudioClip ac, int maxConcurrent, float delay) {
@@ -140,8 +140,8 @@ void SoundBase::StopOneShot() { aSrc->Stop(); }
 void SoundBase::Mute() { aSrc->SetVolume(0); }
 
 void SoundBase::UnMute() {
-    if (!Preferences::Has(soundVolumeKey)) Preferences::SetFloat(soundVolumeKey, 1);
-    aSrc->SetVolume(Preferences::GetFloat(soundVolumeKey));
+    if (!Preferences::Has(volumeKey)) Preferences::SetFloat(volumeKey, 1);
+    aSrc->SetVolume(Preferences::GetFloat(volumeKey));
 }
 
 void SoundBase::RecordPlayed(const AudioClip& ac, float level) {
@@ -159,7 +159,7 @@ void SoundBase::Initialize() {
     for (const TargetCollectSnd& sound : targetCollectSounds) mapTypeToTargetSnd[sound.targetType] = sound.clip;
     for (const SquareDestroySnd& sound : sqDestroySounds) mapTypeToSquareSnd[sound.sqType] = sound.clips;
     for (const ClipVol& scale : clipVols) clipToClipVol[scale.clip.Name()] = scale.vol;
-    SetVolume(Preferences::GetFloat(soundVolumeKey, 1));
+    SetVolume(Preferences::GetFloat(volumeKey, 1));
     // Play the sound of a control only if the tap doesn't cause another sound.
     Control::playSound = [](const std::string& sound) {
         if (!Instance()) return;

@@ -40,7 +40,7 @@ std::string StreamingAssetsGamedataReader::Read(const GamedataObjectIdentifier& 
 const StreamingAssetsGamedataReader::Manifest& StreamingAssetsGamedataReader::LoadedManifest() {
     if (manifest) return *manifest;
     const std::optional<std::string> content = TryLoad(manifestFile);
-    if (!content) log.ErrorFormat("No gamedata manifest available at streaming asset path: {}", manifestFile);
+    if (!content) log.Error(std::string("No gamedata manifest available at streaming asset path: ") + manifestFile);
     manifest = content ? Manifest{*content, Sha1(*content)} : Manifest();
     return *manifest;
 }

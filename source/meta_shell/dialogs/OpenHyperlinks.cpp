@@ -19,13 +19,13 @@ DESCRIBE_COMPONENT(OpenHyperlinks);
 
 namespace {
 
-void OpenLink(const std::string& address, int place) {
+void Open(const std::string& address, int place) {
     OpenPage(address);
     ReportLegalPage(place == 0 ? "TermsOfUse" : place == 1 ? "PrivacyPolicy" : "");
 }
 
 }  // namespace
 
-void OpenHyperlinks::Start() { Object().Need<TextLinks>().tapped.Add(this, OpenLink); }
+void OpenHyperlinks::Start() { Object().Need<TextLinks>().tapped.Add(this, Open); }
 
 }  // namespace brisklane

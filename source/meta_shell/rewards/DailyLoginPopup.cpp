@@ -59,7 +59,7 @@ void DailyLoginPopup::Open(PopupOptions options) {
     PopupManager::Open(eGamePopups::DAILY_BONUS, {Clock::UtcNow()}, options);
 }
 
-const PopupSample dailySample({eGamePopups::DAILY_BONUS}, [](auto) { DailyLoginPopup::Open(); });
+const PopupSample sample({eGamePopups::DAILY_BONUS}, [](auto) { DailyLoginPopup::Open(); });
 
 void DailyLoginPopup::InitData() {
     const auto& rewards = Rewards().DailyLoginReward;

@@ -12,14 +12,14 @@ DESCRIBE_COMPONENT(GenericBoxRewardPopup);
 
 namespace {
 
-struct BoxContents {
+struct Contents {
     GrantedReward reward;
     std::function<void()> closed;
     GenericRewardData bonus;
     std::string placement;  // of the ad for the bonus
     WeakRef<SceneObject> chest;
 };
-BOOST_DESCRIBE_STRUCT(BoxContents, (), (reward, closed, bonus, placement, chest))
+BOOST_DESCRIBE_STRUCT(Contents, (), (reward, closed, bonus, placement, chest))
 
 constexpr float secondsToMove = 0.25f;  // as long as the animator's state "Continue"
 
@@ -37,17 +37,17 @@ void GenericBoxRewardPopup::Open(RewardChest chest, Content content, PopupOption
 
 void GenericBoxRewardPopup::Open(eGamePopups popup, Content content, PopupOptions options) {
     PopupManager::Open(popup,
-                       PackArguments(BoxContents{content.reward, std::move(content.closed), content.bonus.reward,
-                                                 content.bonus.placement, content.chest}),
+                       PackArguments(Contents{content.reward, std::move(content.closed), content.bonus.reward,
+                                              content.bonus.placement, content.chest}),
                        options);
 }
 
-const PopupSample boxSample({eGamePopups::BRONZE_CHEST_BOX_REWARD, eGamePopups::SILVER_CHEST_BOX_REWARD,
-                             eGamePopups::GOLD_CHEST_BOX_REWARD},
-                            [](eGamePopups popup) { GenericBoxRewardPopup::Open(popup, {RewardPopup::Sample()}); });
+const PopupSample sample({eGamePopups::BRONZE_CHEST_BOX_REWARD, eGamePopups::SILVER_CHEST_BOX_REWARD,
+                          eGamePopups::GOLD_CHEST_BOX_REWARD},
+                         [](eGamePopups popup) { GenericBoxRewardPopup::Open(popup, {RewardPopup::Sample()}); });
 
 void GenericBoxRewardPopup::InitData() {
-    const auto given = UnpackArguments<BoxContents>();
+    const auto given = UnpackArguments<Contents>();
     CallAfterClosing(given.closed);
     SetReward(given.reward, {given.bonus, given.placement});
     tapButton->SetActive(false);

@@ -12,32 +12,32 @@ DESCRIBE_COMPONENT(GenericPremiumRewardPopup);
 
 namespace {
 
-struct CoinsContents {
+struct Contents {
     GrantedReward coins;
     std::string title;
 };
-BOOST_DESCRIBE_STRUCT(CoinsContents, (), (coins, title))
+BOOST_DESCRIBE_STRUCT(Contents, (), (coins, title))
 
 }  // namespace
 
 void GenericPremiumRewardPopup::Open(GrantedReward coins, std::string title, PopupOptions options) {
-    PopupManager::Open(eGamePopups::GENERIC_PREMIUM_REWARD,
-                       PackArguments(CoinsContents{std::move(coins), std::move(title)}), options);
+    PopupManager::Open(eGamePopups::GENERIC_PREMIUM_REWARD, PackArguments(Contents{std::move(coins), std::move(title)}),
+                       options);
 }
 
-const PopupSample coinsSample({eGamePopups::GENERIC_PREMIUM_REWARD}, [](auto) {
+const PopupSample sample({eGamePopups::GENERIC_PREMIUM_REWARD}, [](auto) {
     GenericPremiumRewardPopup::Open(GrantReward({.CoinReward = 1500}),
                                     LanguageManager::Instance().GetTextFromID("strDailyGift"));
 });
 
 void GenericPremiumRewardPopup::InitData() {
-    const auto given = UnpackArguments<CoinsContents>();
+    const auto given = UnpackArguments<Contents>();
     coinsValue->text = "+" + given.coins.Of(RewardKind::Coins).AmountText();
     headingTxt->text = given.title;
 }
 
 void GenericPremiumRewardPopup::OnPopupOpenComplete() {
-    FlyReward(UnpackArguments<CoinsContents>().coins.Of(RewardKind::Coins), *coinObject, [self = WeakRef(this)] {
+    FlyReward(UnpackArguments<Contents>().coins.Of(RewardKind::Coins), *coinObject, [self = WeakRef(this)] {
         if (self) self->ClosePopup(false);
     });
 }

@@ -17,7 +17,7 @@ namespace {
 
 constexpr float untilGardenerLeaves = 0.2f;
 
-struct RewardContents {
+struct Contents {
     GrantedReward reward;
     std::string title;
     int mood = 0;
@@ -25,28 +25,26 @@ struct RewardContents {
     GenericRewardData bonus;
     std::string placement;  // of the ad for the bonus
 };
-BOOST_DESCRIBE_STRUCT(RewardContents, (), (reward, title, mood, closed, bonus, placement))
+BOOST_DESCRIBE_STRUCT(Contents, (), (reward, title, mood, closed, bonus, placement))
 
 }  // namespace
 
 void GenericRewardPopup::Open(Content content, PopupOptions options) {
     PopupManager::Open(
         content.popup,
-        PackArguments(RewardContents{content.reward, content.title, static_cast<int>(content.mood),
-                                     std::move(content.closed), content.bonus.reward, content.bonus.placement}),
+        PackArguments(Contents{content.reward, content.title, static_cast<int>(content.mood), std::move(content.closed),
+                               content.bonus.reward, content.bonus.placement}),
         options);
 }
 
-const PopupSample rewardSample({eGamePopups::GENERIC_REWARD_POPUP, eGamePopups::QUEST_REWARD_POPUP},
-                               [](eGamePopups popup) {
-                                   GenericRewardPopup::Open(
-                                       {.reward = RewardPopup::Sample(),
-                                        .title = LanguageManager::Instance().GetTextFromID("strDailyGift"),
-                                        .popup = popup});
-                               });
+const PopupSample sample({eGamePopups::GENERIC_REWARD_POPUP, eGamePopups::QUEST_REWARD_POPUP}, [](eGamePopups popup) {
+    GenericRewardPopup::Open({.reward = RewardPopup::Sample(),
+                              .title = LanguageManager::Instance().GetTextFromID("strDailyGift"),
+                              .popup = popup});
+});
 
 void GenericRewardPopup::InitData() {
-    const auto given = UnpackArguments<RewardContents>();
+    const auto given = UnpackArguments<Contents>();
     reward = given.reward;
     closed = given.closed;
     CallAfterClosing(closed);

@@ -10,7 +10,7 @@ namespace brisklane {
 namespace {
 
 template <class Data>
-Data DataOf(const Impression& impression) {
+Data Describe(const Impression& impression) {
     Data data;
     data.CampaignID = impression.CampaignId;
     data.ImpressionUUID = impression.Id;
@@ -21,7 +21,7 @@ Data DataOf(const Impression& impression) {
 }
 
 void PostClick(const char* action, const Impression& impression) {
-    auto data = DataOf<XPromoClickData>(impression);
+    auto data = Describe<XPromoClickData>(impression);
     data.Action = action;
     data.VideoLength = impression.VideoLength;
     data.WatchedTime = impression.WatchedTime;
@@ -44,14 +44,14 @@ void AnalyticsLayer::ListenTo(CrossPromoManager& manager) {
 }
 
 void AnalyticsLayer::PostXPCampaign(const Campaign& campaign, const std::string& source) {
-    auto data = DataOf<XPromoCampaignData>(GetCrossPromoData(campaign).ImpressionData);
+    auto data = Describe<XPromoCampaignData>(GetCrossPromoData(campaign).ImpressionData);
     data.AssetLoaded = boost::replace_all_copy(source, "\\", "/");
     data.ControlGroup = campaign.IsInControlGroup;
     AnalyticsWrapper::PostXPromoCampaign(data);
 }
 
 void AnalyticsLayer::PostXPImpression(const Impression& impression) {
-    AnalyticsWrapper::PostXPromoImpression(DataOf<XPromoImpressionData>(impression));
+    AnalyticsWrapper::PostXPromoImpression(Describe<XPromoImpressionData>(impression));
 }
 
 void AnalyticsLayer::PostXPClick(const Impression& impression) { PostClick("goToStore", impression); }

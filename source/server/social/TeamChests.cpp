@@ -18,17 +18,17 @@ constexpr std::pair<const char*, int> rewards[] = {
 // is full once the real ones have won half as many as usual.
 constexpr std::int64_t targetPercent = 75;
 constexpr std::int64_t lowestTarget = 5;
-constexpr std::int64_t chestStarsOfNewPlayers = 15;  // in a week
+constexpr std::int64_t starsOfNewPlayers = 15;  // in a week
 // What a very eager player wins. Strangers can report any number of stars, but must not keep the chest shut.
 constexpr std::int64_t mostUsualStars = 300;
 constexpr int tournamentsToCompare = 4;
 constexpr std::int64_t shortestComparison = 3 * day;
-constexpr std::int64_t mostChestStarsPerPost = 1000;
+constexpr std::int64_t mostStarsPerPost = 1000;
 constexpr int storedChests = 8;  // of each team
 constexpr int mostEarlierChests = 20;
 
-constexpr Reason isChestOver{409, "that chest is over"};
-constexpr Reason notInThisTeam{403, "not in this team"};
+constexpr Reason isOver{409, "that chest is over"};
+constexpr Reason noMember{403, "not in this team"};
 
 std::string IdOf(std::int64_t start) { return ToIso(start).substr(0, 10); }
 std::int64_t StarsIn(const Fields& chest) { return chest.Integer("realStars") + chest.Integer("rivalStars"); }
@@ -57,23 +57,23 @@ TeamChests::TeamChests(Database& database, Router& router, Teams& teams) : datab
     router.Add("POST /v1.0/teams/chest",
                {"Adds stars to the [team's chest](server.md#the-team-chest). They may be for a former team or for last "
                 "week's chest, because the game sends them later if the connection fails.",
-                {notInThisTeam, isChestOver}},
+                {noMember, isOver}},
                [this](const Request& request) { return Post(request); });
 }
 
 Response TeamChests::Post(const Request& request) {
     const Fields& body = request.Json();
     const std::string id = body.Text("id"), team = body.Text("team");
-    const std::int64_t stars = body.Integer("stars", 1, mostChestStarsPerPost);
+    const std::int64_t stars = body.Integer("stars", 1, mostStarsPerPost);
     const std::int64_t running = LeagueStart(), start = id == IdOf(running) ? running : running - week;
-    if (id != IdOf(start)) throw RequestError(isChestOver);
+    if (id != IdOf(start)) throw RequestError(isOver);
     const bool isCurrent = start == running && teams.TeamOf(request.player) == team;
     const auto chest = isCurrent ? FindOrStart(team) : Find(team, start);
-    if (!chest) throw RequestError(isChestOver);
+    if (!chest) throw RequestError(isOver);
     // Late stars only count for players who were in the team that week.
     if (!isCurrent && !database.Row("SELECT 1 AS one FROM chest_stars WHERE player = ? AND chest = ?",
                                     {request.player, chest->Integer("number")}))
-        throw RequestError(notInThisTeam);
+        throw RequestError(noMember);
     AddStars(*chest, request.player, stars);
     database.Run("UPDATE chests SET realStars = realStars + ? WHERE number = ?", {stars, chest->Integer("number")});
     return {};
@@ -168,7 +168,7 @@ std::int64_t TeamChests::UsualStars(const std::string& player) const {
                                   {player, Now(), week, tournamentsToCompare})
                               .value();
     const std::int64_t time = lately.Integer("time");
-    if (time < shortestComparison) return chestStarsOfNewPlayers;
+    if (time < shortestComparison) return starsOfNewPlayers;
     return std::min(lately.Integer("stars") * week / time, mostUsualStars);
 }
 

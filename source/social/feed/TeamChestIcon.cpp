@@ -24,7 +24,7 @@ constexpr double settlingTime = 10;  // seconds until the server has started the
 
 bool IsUnlocked() { return Player().CurrentMatchThreeLevel >= TeamRules().ClanChestUnlockLevel; }
 
-std::string IconText(const char* id) { return LanguageManager::Instance().GetTextFromID(id); }
+std::string Text(const char* id) { return LanguageManager::Instance().GetTextFromID(id); }
 
 // Returns `nullptr` while the progress matters.
 const char* StateOf(const ClanChestEventInfo& chest) {
@@ -59,7 +59,7 @@ void TeamChestIcon::Show() {
     full->SetActive(isOpen);
     if (!Object().IsActiveSelf()) return;
     const char* state = StateOf(*chest);
-    stateText->text = state ? IconText(state) : "";
+    stateText->text = state ? Text(state) : "";
     bar->SetActive(!state && chest->TargetStars > 0);  // without a connection, the stars are unknown
     progress->SetRange(0, static_cast<float>(chest->TargetStars));
     progress->SetValue(static_cast<float>(chest->CurrentStars));
@@ -77,8 +77,8 @@ void TeamChestIcon::ShowTime() {
     });
     const bool isMissed = TheTeamChest().Next()->IsFailureNew();
     timer->SetUTCTime(Clock::UtcNow() + std::chrono::seconds(isRunning ? current->TimeLeft : 0),
-                      [isMissed](std::string time) { return isMissed ? IconText("strFinished") : time; });
-    if (!isRunning) timer->timerTxt->text = IconText("strFinished");
+                      [isMissed](std::string time) { return isMissed ? Text("strFinished") : time; });
+    if (!isRunning) timer->timerTxt->text = Text("strFinished");
 }
 
 void TeamChestIcon::Timeup() {

@@ -8,8 +8,10 @@ namespace brisklane {
 
 namespace {
 
+constexpr AdUnitTypes unit = AdUnitTypes::interstitial;
+
 Task<> Play(std::string placement) {
-    const AdResult result = AWAIT(AdManager::Instance().Play(AdUnitTypes::interstitial, std::move(placement)));
+    const AdResult result = AWAIT(AdManager::Instance().Play(unit, std::move(placement)));
     if (result != AdResult::Watched) {
         LogInfo("OnInterstitialWatchFailure");
         co_return;
@@ -21,15 +23,15 @@ Task<> Play(std::string placement) {
 }  // namespace
 
 void QuvoInterstitialAd::Request(const std::string& placement) {
-    if (AdManager::Instance().IsCapped(AdUnitTypes::interstitial, placement)) return;
-    QuvoAd::Request(AdUnitTypes::interstitial, placement, [](const AdResponse& response) {
+    if (AdManager::Instance().IsCapped(unit, placement)) return;
+    QuvoAd::Request(unit, placement, [](const AdResponse& response) {
         LogInfo("QuvoInterstitialAd Request Status {}",
                 response.Status == ResponseStatus::Success ? "Success" : "Timeout");
     });
 }
 
 void QuvoInterstitialAd::Show(const std::string& placement) {
-    const bool isAvailable = AdManager::Instance().HasReady(AdUnitTypes::interstitial, placement);
+    const bool isAvailable = AdManager::Instance().HasReady(unit, placement);
     if (isAvailable) Play(placement);
     CustomAnalyticsEvent::LogEvent("interstitial_ad_served",
                                    {{"available", isAvailable ? 1 : 0}, {"placement", placement}},

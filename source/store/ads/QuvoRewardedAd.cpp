@@ -8,6 +8,8 @@ namespace brisklane {
 
 namespace {
 
+constexpr AdUnitTypes unit = AdUnitTypes::rewarded_video;
+
 void ReportServed(const std::string& placement, const std::string& screenName, bool completed) {
     CustomAnalyticsEvent::LogEvent("rewarded_ad_served", {{"completed", completed ? 1 : 0}, {"placement", placement}},
                                    eAnalyticsEventReportingType::Firebase);
@@ -23,15 +25,13 @@ void ReportServed(const std::string& placement, const std::string& screenName, b
 
 void QuvoRewardedAd::Request(const std::string& placement) {
     AdManager& library = AdManager::Instance();
-    if (library.IsCapped(AdUnitTypes::rewarded_video, placement) ||
-        library.HasReady(AdUnitTypes::rewarded_video, placement))
-        return;
-    QuvoAd::Request(AdUnitTypes::rewarded_video, placement);
+    if (library.IsCapped(unit, placement) || library.HasReady(unit, placement)) return;
+    QuvoAd::Request(unit, placement);
 }
 
 void QuvoRewardedAd::Show(const std::string& placement, RewardedAds::Callback callback, const std::string& screenName,
                           bool placementReload) {
-    if (AdManager::Instance().HasReady(AdUnitTypes::rewarded_video, placement)) {
+    if (AdManager::Instance().HasReady(unit, placement)) {
         Play(placement, std::move(callback), screenName, placementReload);
         return;
     }
@@ -43,7 +43,7 @@ void QuvoRewardedAd::Show(const std::string& placement, RewardedAds::Callback ca
 Task<> QuvoRewardedAd::Play(std::string placement, RewardedAds::Callback callback, std::string screenName,
                             bool placementReload) {
     const WeakRef self(this);
-    const AdResult result = AWAIT(AdManager::Instance().Play(AdUnitTypes::rewarded_video, placement));
+    const AdResult result = AWAIT(AdManager::Instance().Play(unit, placement));
     const bool isWatched = result == AdResult::Watched;
     if (result == AdResult::Failed)
         LogInfo("OnRewardedAdWatchFailure");

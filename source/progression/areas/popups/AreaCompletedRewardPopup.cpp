@@ -40,9 +40,8 @@ void AreaCompletedRewardPopup::Open(const AreaInfo& area) {
                        {.atHub = true, .isWanted = [name] { return IsOwed(name); }});
 }
 
-const PopupSample completedSample({eGamePopups::AREA_COMPLETED_REWARD_POPUP}, [](auto) {
-    AreaCompletedRewardPopup::Open(AreaManager::Instance().AreaList().front());
-});
+const PopupSample sample({eGamePopups::AREA_COMPLETED_REWARD_POPUP},
+                         [](auto) { AreaCompletedRewardPopup::Open(AreaManager::Instance().AreaList().front()); });
 
 void AreaCompletedRewardPopup::InitData() {
     if (MusicBase* music = MusicBase::Instance().Get()) music->Stop();

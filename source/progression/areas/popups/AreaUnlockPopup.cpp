@@ -34,9 +34,8 @@ void AreaUnlockPopup::Open(const std::string& areaName) {
                        {.atHub = true, .isWanted = [areaName] { return IsNext(areaName); }});
 }
 
-const PopupSample unlockSample({eGamePopups::AREA_UNLOCK_POPUP}, [](auto) {
-    AreaUnlockPopup::Open(AreaManager::Instance().AreaList().back().AreaName());
-});
+const PopupSample sample({eGamePopups::AREA_UNLOCK_POPUP},
+                         [](auto) { AreaUnlockPopup::Open(AreaManager::Instance().AreaList().back().AreaName()); });
 
 void AreaUnlockPopup::InitData() {
     const WeakRef next = AreaManager::Instance().FindArea(Argument<std::string>());

@@ -72,8 +72,8 @@ void ClanInfoPopup::Open(const ClanInfo& team, PopupOptions options) {
     PopupManager::Open(eGamePopups::CLAN_INFO_POPUP, {team}, options);
 }
 
-const PopupSample anyTeam({eGamePopups::CLAN_INFO_POPUP, eGamePopups::SWITCH_CLAN_POPUP},
-                          [](eGamePopups popup) { OpenSample(popup); });
+const PopupSample sample({eGamePopups::CLAN_INFO_POPUP, eGamePopups::SWITCH_CLAN_POPUP},
+                         [](eGamePopups popup) { OpenSample(popup); });
 
 void ClanInfoPopup::InitData() {
     clanInfo = Argument<ClanInfo>();

@@ -35,7 +35,7 @@ Task<> LeaveTeam(TeamInfo team) {
 
 void MyClanInfoPopup::Open(const ClanInfo& team) { PopupManager::Open(eGamePopups::MY_CLAN_INFO_POPUP, {team}); }
 
-const PopupSample myTeam({eGamePopups::MY_CLAN_INFO_POPUP, eGamePopups::EDIT_CLAN_INFO_POPUP}, [](eGamePopups popup) {
+const PopupSample sample({eGamePopups::MY_CLAN_INFO_POPUP, eGamePopups::EDIT_CLAN_INFO_POPUP}, [](eGamePopups popup) {
     const ClanInfo* team = Teams().MyClan();
     if (!team) throw Exception("this player has no team");
     PopupManager::Open(popup, {*team});

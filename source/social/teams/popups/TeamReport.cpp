@@ -23,7 +23,7 @@ struct TeamReportSettings {
 };
 BOOST_DESCRIBE_STRUCT(TeamReportSettings, (), (Receiver))
 
-std::string ReportText(const ClanInfo& team) {
+std::string Describe(const ClanInfo& team) {
     const DeviceFacts& device = Device::Facts();
     const UserData& player = Player();
     return Format(Content::Text("mails/team_report").value_or("{0} {3}"), team.ClanName, team.ClanDesc,
@@ -34,7 +34,7 @@ std::string ReportText(const ClanInfo& team) {
 
 void Report(const ClanInfo& team) {
     const std::string subject = LanguageManager::Instance().GetTextFromID("strReportTeamSubject");
-    WriteMail(Settings::Fetch<TeamReportSettings>()->Receiver, subject, ReportText(team));
+    WriteMail(Settings::Fetch<TeamReportSettings>()->Receiver, subject, Describe(team));
 }
 
 }  // namespace

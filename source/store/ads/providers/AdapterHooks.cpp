@@ -22,8 +22,8 @@ struct SuperAwesomeAdapterOnPreInit : IAdapterOnPreInit {
 };
 
 using Hooks = DerivedTypes<IAdapterOnPreInit>;
-const bool areRegistered[] = {Hooks::Add<FacebookAdapterOnPreInit>("Quvo.Ads.Facebook"),
-                              Hooks::Add<SuperAwesomeAdapterOnPreInit>("Quvo.Ads.SuperAwesome")};
+const bool joined[] = {Hooks::Add<FacebookAdapterOnPreInit>("Quvo.Ads.Facebook"),
+                       Hooks::Add<SuperAwesomeAdapterOnPreInit>("Quvo.Ads.SuperAwesome")};
 
 }  // namespace
 

@@ -7,7 +7,7 @@ namespace brisklane {
 
 namespace {
 
-const bool isRegistered = AdManagerProviders::Add<MediationProvider>("Quvo.Ads.Mediation");
+const bool joined = AdManagerProviders::Add<MediationProvider>("Quvo.Ads.Mediation");
 
 constexpr double secondsForLateReward = 2;
 
