@@ -7,11 +7,14 @@
 #include "engine/draw/Label.h"
 #include "engine/draw/Sprite.h"
 #include "engine/motion/ClipPlayer.h"
+#include "engine/scene/Markup.h"
+#include "engine/scene/SceneFile.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/ScrollView.h"
 #include "game/MetaIngameDataBridge.h"
 #include "game/interfaces/HomeTutorial.h"
 #include "game/interfaces/Store.h"
+#include "game/screen_parts/MakeMeVisibleInScroll.h"
 #include "meta_shell/CurrencyCounter.h"
 #include "meta_shell/EventItems.h"
 #include "meta_shell/HomeFeatures.h"
@@ -63,6 +66,7 @@ public:
 
 struct FakeTutorial : HomeTutorial {
     FakeTutorial() { Register(); }
+    bool CanStartTutorial(eUnforcedFtueEvent) override { return true; }
     bool StartTutorial(eUnforcedFtueEvent lesson, double) override {
         running = lesson;
         return true;
@@ -206,6 +210,54 @@ TEST_F(EventScreens, TutorialAboutACompletedTierWaitsForOtherPopups) {
     EXPECT_TRUE(icon.OpenPending({.levelWon = true}));
     Run(1);
     EXPECT_EQ(Top(), BATTLE_PASS_POPUP);
+}
+
+// Uses the real tutorial, because its script names the reward.
+TEST_F(EventScreens, TutorialPointsToAVisibleRewardThatCanBeClaimed) {
+    const auto lesson = eUnforcedFtueEvent::OnBattlePassIntro2;
+    player.FtueStagesCompleted = 100;
+    const SceneObject& hand =
+        *BuildObject(ParseMarkup(R"(<object template="tutorial/home"><FtueManager overlay="Tutorial"
+            userNamePanel="NamePanel/Panel" userNameInputField="NamePanel/Panel/Name"
+            continueBtn="NamePanel/Panel/Continue" continueBtnDisabled="NamePanel/Panel/ContinueOff"/></object>)",
+                                 "test"))
+             .FindDescendant("Pointer");
+    const auto expectPointsTo = [&](int tier) {
+        const SceneObject& claim = Part(fmt::format("Frame/List/Content/{}/Free/Claim", tier));
+        ASSERT_TRUE(hand.IsActive());
+        EXPECT_TRUE(claim.WorldRect().Contains(hand.WorldPosition())) << "tier " << tier;
+        const Rect list = Part("Frame/List").WorldRect(), slot = claim.Parent()->WorldRect();
+        EXPECT_GE(slot.position.y, list.position.y);
+        EXPECT_LE(slot.Top(), list.Top());
+    };
+    BattlePassPopup::Open();
+    Run(1);
+    Press("Frame/List/Content/0/Free/Claim");
+    Run(1);
+    EXPECT_EQ(HomeTutorial::Get().CurrentTutorial(), eUnforcedFtueEvent::None) << "no reward is left";
+
+    while (pass.CurrentTierIndex() < 8) Win(1);
+    PopupManager::Instance()->TopPopup()->ClosePopup(false);
+    Run(1);
+    BattlePassPopup::Open(true);
+    Run(3);
+    Part("Frame/List/Content/7").Need<MakeMeVisibleInScroll>().SnapMeImmidate();
+    Press("Frame/List/Content/7/Free/Claim");
+    Run(1);
+    expectPointsTo(1);
+    HomeTutorial::Get().StopTutorial();
+    PopupManager::Instance()->TopPopup()->ClosePopup(false);
+    Run(1);
+
+    pass.AnnouncedSeason = pass.EventId();
+    CreateFromTemplate("home_icons/season_pass")->Get<HomeIcon>()->Init();
+    EXPECT_TRUE(HomePopups<HomeTurn::SeasonPass>::Get().OpenPending({.levelWon = true}));
+    Run(2);
+    expectPointsTo(1);
+    Press("Frame/List/Content/1/Free/Claim");
+    Run(1);
+    EXPECT_TRUE(player.IsUnforcedFtueEventComplete(lesson));
+    EXPECT_FALSE(hand.IsActive());
 }
 
 TEST_F(EventScreens, TutorialOfANewSeasonShowsAllTiers) {

@@ -1,5 +1,9 @@
 #include "level_screens/tutorials/FtueSteps.h"
 
+#include <boost/algorithm/string/predicate.hpp>
+#include <boost/algorithm/string/replace.hpp>
+#include <fmt/core.h>
+
 #include "engine/core/Clock.h"
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
@@ -53,19 +57,36 @@ bool IsCovered(const SceneObject& target) {
     return !top || !target.IsBelow(top->Object());
 }
 
+// The rows of a list are named 0, 1, 2 and so on. If the paths lead to row 0 and its button is hidden, changes them to
+// the first row that shows its button.
+void FindRowWithButton(std::string& object, std::string& button) {
+    constexpr std::string_view first = "/0/";
+    if (!boost::contains(object, first) || !boost::contains(button, first)) return;
+    for (int row = 0;; ++row) {
+        const std::string next = fmt::format("/{}/", row);
+        std::string nextObject = boost::replace_first_copy(object, first, next);
+        std::string nextButton = boost::replace_first_copy(button, first, next);
+        if (!Scenes::FindObject(nextObject)) return;
+        if (!Scenes::FindObject(nextButton)) continue;
+        object = std::move(nextObject);
+        button = std::move(nextButton);
+        return;
+    }
+}
+
 }  // namespace
 
 // --- a text
 
 void FtueNarration::OnStepInit(const FTUEStepData& data) {
     waitTime = Entry<float>(data, 4);
-    const std::string shown = Entry<std::string>(data, 2);
+    std::string shown = Entry<std::string>(data, 2), buttons = Entry<std::string>(data, 6);
+    FindRowWithButton(shown, buttons);
     if (SceneObject* object = shown.empty() ? nullptr : Scenes::FindObject(shown)) {
         spotlight.HighlightOnCanvas(*object, Overlay().HighlightOrder(), false);
     }
 
     Overlay().SetDarkLayerActiveOpacity(data.DarkLayerOpacity);
-    const std::string buttons = Entry<std::string>(data, 6);
     TextBrisklane& text = Overlay().ShowText(data.Data.at(0), data.Data.at(1), buttons.empty());
     if (data.Data[1] == greeting) {
         if (IsGuestName(Player().PlayerName.Get()))

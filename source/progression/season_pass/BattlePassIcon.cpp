@@ -102,8 +102,8 @@ bool BattlePassIcon::OpenPending(const HomeArrival& arrival) {
         }
         return !hasEnded && HomeTutorial::Get().StartTutorial(eUnforcedFtueEvent::OnBattlePassIntro1, 0);
     }
-    // The tutorial opens the pass to show a waiting reward. Don't start it while another popup is open.
-    if (Pass().PendingRewardToCollect() == 0 || PopupManager::Instance()->IsPopupOpenedOrOpening() ||
+    // The tutorial opens the pass to show a waiting free reward. Don't start it while another popup is open.
+    if (Pass().free.pending.Items().empty() || PopupManager::Instance()->IsPopupOpenedOrOpening() ||
         !HomeTutorial::Get().StartTutorial(eUnforcedFtueEvent::OnBattlePassIntro2, 0.1))
         return false;
     BattlePassPopup::Open();

@@ -36,6 +36,7 @@ constexpr float untilTierOpens = 0.5f;
 constexpr float untilNextTier = 0.5f;
 constexpr float scrollDelay = 0.5f;
 constexpr float scrollSeconds = 2;
+constexpr double tutorialDelay = 0.2;
 
 }  // namespace
 
@@ -90,9 +91,24 @@ void BattlePassPopup::BuildRows(int shownTier) {
         StartRoutine(ScrollThroughTiers());
         return;
     }
+    if (SceneObject* explained = RowToExplain()) return ScrollTo(*explained);
     ScrollTo(shownTier < std::ssize(panelList) && !Pass().IsPiggyFull()
                  ? panelList[static_cast<std::size_t>(std::max(0, shownTier))]->Object()
                  : last);
+}
+
+SceneObject* BattlePassPopup::RowToExplain() const {
+    if (!HomeTutorial::Get().CanStartTutorial(eUnforcedFtueEvent::OnBattlePassIntro2)) return nullptr;
+    for (int tier = 0; tier < std::ssize(panelList); ++tier)
+        if (Pass().IsPending(Pass().free, tier)) return &panelList[static_cast<std::size_t>(tier)]->Object();
+    return nullptr;
+}
+
+void BattlePassPopup::ExplainRewards() {
+    SceneObject* explained = RowToExplain();
+    if (!explained || HomeTutorial::Get().CurrentTutorial() != eUnforcedFtueEvent::None) return;
+    ScrollTo(*explained);
+    HomeTutorial::Get().StartTutorial(eUnforcedFtueEvent::OnBattlePassIntro2, tutorialDelay);
 }
 
 // Waits for the next frame, because the rows have no positions before that.
@@ -116,7 +132,7 @@ Routine BattlePassPopup::OpenTier(int completed) {
     currentTierText->text = std::to_string(completed + 1);
     targetBar->Show(Pass().CollectedTarget(), Pass().Target());
     panelList[index + 1]->Change(completed + 1);
-    panelList[index + 1]->Object().Need<MakeMeVisibleInScroll>().SnapMe();
+    if (!RowToExplain()) panelList[index + 1]->Object().Need<MakeMeVisibleInScroll>().SnapMe();
 }
 
 void BattlePassPopup::OnClose(Completion cb) {

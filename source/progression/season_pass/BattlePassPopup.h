@@ -50,6 +50,8 @@ public:
 
     void ShowInfo(const SceneObject& beside, const char* textId);
     void OnClaimed();
+    // Starts the tutorial about rewards, unless there is no free reward to point to.
+    void ExplainRewards();
 
     WeakRef<SceneObject> barPanel;
     WeakRef<TextBrisklane> statusText;
@@ -69,6 +71,9 @@ private:
     void BuildRows(int shownTier);
     void OfferDoubler();
     void ShowDoubler();
+    // The row that the tutorial about rewards will point to. `nullptr` if the player has seen this tutorial, or has no
+    // free reward to claim.
+    SceneObject* RowToExplain() const;
     void ScrollTo(SceneObject& shown);
     Routine ScrollThroughTiers();
     Routine OpenTier(int completed);

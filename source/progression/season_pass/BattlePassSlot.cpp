@@ -1,7 +1,6 @@
 #include "progression/season_pass/BattlePassSlot.h"
 
 #include "engine/scene/Describe.h"
-#include "game/interfaces/HomeTutorial.h"
 #include "game/lives/LivesManager.h"
 #include "game/sound/SoundBase.h"
 #include "meta_shell/rewards/RewardFlights.h"
@@ -12,12 +11,6 @@
 namespace brisklane {
 
 DESCRIBE_COMPONENT(BattlePassSlot);
-
-namespace {
-
-constexpr double tutorialDelay = 0.2;
-
-}  // namespace
 
 PassTrack& BattlePassSlot::Track() const { return isPremium ? Pass().premium : Pass().free; }
 const GenericRewardData& BattlePassSlot::Reward() const {
@@ -56,7 +49,7 @@ void BattlePassSlot::OnClaim() {
     }
     Show(*screen, tier, isCompleted);
     screen->OnClaimed();
-    if (!isPremium) HomeTutorial::Get().StartTutorial(eUnforcedFtueEvent::OnBattlePassIntro2, tutorialDelay);
+    if (!isPremium) screen->ExplainRewards();
 }
 
 // --- tapping
