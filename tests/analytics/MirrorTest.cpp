@@ -142,7 +142,7 @@ TEST_F(MirrorTest, ChannelsHaveTheirOwnSamplingRules) {
 
 TEST_F(MirrorTest, LongTextsAreShortenedForThePlatform) {
     BeginBoth();
-    const std::string longest = std::string(98, 'x') + "\U0001F600";  // counts as two characters
+    const std::string longest = std::string(98, 'x').append("\U0001F600");  // counts as two characters
     AnalyticsWrapper::PostAdRequestedEvent(longest);
     EXPECT_FALSE(log.Has("exceeds"));
     AnalyticsWrapper::PostAdRequestedEvent("y" + longest);
