@@ -89,6 +89,6 @@ Value& Value::operator=(const Value&) = default;
 Value& Value::operator=(Value&&) noexcept = default;
 Value::~Value() = default;
 
-bool Value::operator==(const Value&) const = default;
+bool Value::operator==(const Value& other) const { return data == other.data; }
 
 }  // namespace engine
