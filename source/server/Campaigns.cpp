@@ -20,13 +20,6 @@ std::optional<std::string> Read(const std::string& name) {
 // Returns the address at which the game has reached this server.
 std::string OwnAddress(const Request& request) { return "https://" + request.Header("host"); }
 
-// Games cache images by address, so the path must change with the content.
-std::string PathOf(const std::string& name) {
-    const auto bytes = Read(name);
-    if (!bytes) throw Exception("Can't find the campaign's image or video " + name);
-    return "/media/" + Sha1(*bytes) + "/" + name;
-}
-
 Value::Map TextsIn(const std::string& language, const Fields& texts) {
     return texts.Map(texts.Has(language) ? language : "en").All();
 }
@@ -37,12 +30,23 @@ bool IsForChild(const Fields& query) {
 
 }  // namespace
 
+// Games cache images by address, so the path must change with the content. Reading a video takes long, so do it once.
+const std::string& Campaigns::PathOf(const std::string& name) {
+    std::string& path = paths[name];
+    if (path.empty()) {
+        const auto bytes = Read(name);
+        if (!bytes) throw Exception("Can't find the campaign's image or video " + name);
+        path = "/media/" + Sha1(*bytes) + "/" + name;
+    }
+    return path;
+}
+
 Campaigns::Campaigns(Router& router) {
     router.Add("POST /v1.0/crosspromo/match",
                {"Returns campaigns for the publisher's games. The game also shows them instead of ads. If there "
                 "are none, return `{\"campaigns\": []}`. Also return none for a child, whose `metrics` contain `coppa` "
                 "with the text `true`: a campaign opens a browser with the device's id."},
-               [](const Request& request) -> Response {
+               [this](const Request& request) -> Response {
                    const std::string language = request.Json().TextOr("language", "en");
                    const auto text = Content::Read("campaigns/campaigns.json");
                    if (!text || IsForChild(request.Json()))

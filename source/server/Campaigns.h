@@ -1,5 +1,8 @@
 #pragma once
 
+#include <map>
+#include <string>
+
 #include "server/framework/Router.h"
 
 namespace server {
@@ -9,6 +12,12 @@ namespace server {
 class Campaigns {
 public:
     explicit Campaigns(Router& router);
+
+private:
+    // Returns the path at which games download an image or video.
+    const std::string& PathOf(const std::string& name);
+
+    std::map<std::string, std::string> paths;  // by name
 };
 
 }  // namespace server
