@@ -8,7 +8,7 @@
 
 namespace server {
 
-constexpr std::size_t mostFriends = 1000, longestId = 100;
+constexpr std::size_t mostFriends = 1000, mostQuickFriends = 100, longestId = 100;
 constexpr int faces = 6;
 constexpr int mostStandIns = 50;  // for friends who don't play here, because players can invent any number
 
@@ -75,6 +75,7 @@ Response Friends::Befriend(const Request& request) {
     const Fields& body = request.Json();
     const Value::List& ids = body.List("ids");
     if (ids.size() > mostFriends) throw RequestError(tooManyFriends);
+    if (ids.size() > mostQuickFriends) request.ContinueInBackground();
     database.Run("DELETE FROM friends WHERE player = ?", {request.player});
     for (const Value& id : ids) {
         const auto* text = id.As<std::string>();
