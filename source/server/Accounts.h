@@ -31,6 +31,8 @@ public:
     // Call it when a device changes to `account`. Does nothing if `former` isn't a guest.
     void RecordChange(const std::string& former, const std::string& account);
 
+    // False if the player was ever linked to a sign-in.
+    bool IsGuest(const std::string& player);
     // Returns the player with this identity token, or an empty string if the token isn't valid.
     std::string FindPlayer(const std::string& token);
 
@@ -51,8 +53,6 @@ private:
     Response Rename(const Request& request);
     Response Delete(const Request& request);
 
-    // False if the player was ever linked to a sign-in.
-    bool IsGuest(const std::string& player);
     void ReplaceNames();
     // Reads a token of the simulated sign-in dialog, "provider:user", or of the real one.
     Login ReadLogin(const Request& request) const;

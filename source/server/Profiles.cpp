@@ -29,7 +29,8 @@ bool MayReplace(const std::string& profile, const Request& request) {
            copies->second.find('"' + engine::Sha1(profile) + '"') != std::string::npos;
 }
 
-Profiles::Profiles(Database& database, Router& router, std::function<bool()> isDiskFull) {
+Profiles::Profiles(Database& database, Router& router, Accounts& accounts,
+                   std::function<bool(double reserves)> isDiskFull) {
     database.Run(
         "CREATE TABLE IF NOT EXISTS profiles(player TEXT PRIMARY KEY REFERENCES players(id) ON DELETE CASCADE, "
         "profile TEXT NOT NULL)");
@@ -47,13 +48,14 @@ Profiles::Profiles(Database& database, Router& router, std::function<bool()> isD
          "that it may replace, each as the SHA-1 digest of its text, in hexadecimal and in quotation marks. Without "
          "this header, or if there is no profile yet, store it in any case.",
          {isNewer, diskFull}},
-        [&database, isDiskFull = std::move(isDiskFull)](const Request& request) -> Response {
+        [&database, &accounts, isDiskFull = std::move(isDiskFull)](const Request& request) -> Response {
             HandleLargeOnesInBackground(database, request);
             const std::string profile = request.Json().Text("profile");
             const auto stored = database.Row("SELECT profile FROM profiles WHERE player = ?", {request.player});
             if (stored && !MayReplace(stored->Text("profile"), request)) throw RequestError(isNewer);
-            if (isDiskFull() &&
-                (!stored || profile.size() > std::max(stored->Text("profile").size(), largestOnFullDisk)))
+            if (isDiskFull(1) &&
+                (!stored || profile.size() > std::max(stored->Text("profile").size(), largestOnFullDisk) ||
+                 (isDiskFull(0.5) && accounts.IsGuest(request.player))))
                 throw RequestError(diskFull);
             database.Run("INSERT OR REPLACE INTO profiles VALUES(?, ?)", {request.player, profile});
             return {};

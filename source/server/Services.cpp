@@ -93,12 +93,12 @@ struct Services::Impl {
     }
 
     // Call it in a transaction. Always false for a game's own server, because only its player uses that disk.
-    bool IsDiskFull() {
+    bool IsDiskFull(double reserves = 1) {
         if (!isShared) return false;
         // The database reuses the space of deleted rows.
         const auto unused =
             database.Row("SELECT freelist_count * page_size AS bytes FROM pragma_freelist_count, pragma_page_size");
-        return IsDiskNearlyFull(folder, static_cast<std::uintmax_t>(unused->Integer("bytes")));
+        return IsDiskNearlyFull(folder, static_cast<std::uintmax_t>(unused->Integer("bytes")), reserves);
     }
 
     // Also accepts a player who only has reports: a restored backup doesn't know those who registered later.
@@ -138,7 +138,7 @@ struct Services::Impl {
     Router router{database};
     const std::unique_ptr<SignInProvider> signIn;  // `nullptr` if players sign in with any name
     Accounts accounts;
-    Profiles profiles{database, router, [this] { return IsDiskFull(); }};
+    Profiles profiles{database, router, accounts, [this](double reserves) { return IsDiskFull(reserves); }};
     const GameData gameData;
     SimulatedPlayers simulation{database, gameData};
     Teams teams{database, router, accounts, simulation};

@@ -535,8 +535,9 @@ TEST_F(ServerTest, PlayersCanOnlyReplaceTheirSavedGamesOnAFullDisk) {
     const auto save = [&](const std::string& token, std::size_t bytes) {
         return post("/v1.0/profile", token, R"({"profile":")" + std::string(bytes, 'a') + "\"}").Status;
     };
-    const std::string player = registerGuest(), stranger = registerGuest();
-    EXPECT_EQ(save(player, 40'000), 200);
+    const std::string player = registerGuest(), stranger = registerGuest(), ann = registerGuest();
+    for (const std::string& token : {player, ann}) EXPECT_EQ(save(token, 40'000), 200);
+    EXPECT_EQ(post("/v1.0/auth/google/connect", ann, R"({"token":"google:ann"})").Status, 200);
     const Finally back([] { freeBlocks.reset(); });
     freeBlocks = 1500;
     EXPECT_EQ(post("/v1.0/auth/register", "", "{}").Status, 200) << "only reports stop so early";
@@ -544,6 +545,9 @@ TEST_F(ServerTest, PlayersCanOnlyReplaceTheirSavedGamesOnAFullDisk) {
     EXPECT_EQ(save(player, 41'000), 200);
     EXPECT_EQ(save(player, 1'000'000), 507) << "small saved games must not be used to fill the rest";
     EXPECT_EQ(save(stranger, 10), 507);
+    freeBlocks = 400;
+    EXPECT_EQ(save(player, 41'000), 507) << "strangers can be any number of guests";
+    EXPECT_EQ(save(ann, 41'000), 200);
     EXPECT_EQ(post("/v1.0/auth/register", "", "{}").Status, 507);
     EXPECT_EQ(post("/v1.0/auth/refresh", "", R"({"refreshToken":")" + refreshToken + "\"}").Status, 200);
     EXPECT_EQ(post("/v1.0/gdpr/delete", player, R"({"aaid":""})").Status, 200);
