@@ -1,5 +1,7 @@
 #include "server/Accounts.h"
 
+#include <algorithm>
+#include <array>
 #include <fmt/core.h>
 
 #include "engine/core/Guid.h"
@@ -11,8 +13,12 @@
 namespace server {
 
 constexpr int identityTokenSeconds = 3600;
+constexpr int mostIdentityTokens = 100;  // of a player
+// Strangers can store any number of rows. This many of a table are quickly deleted or changed at once.
+constexpr int mostRowsAtOnce = 500;
 constexpr std::size_t longestUser = 300, longestCode = 8000;
-constexpr const char* google = "google";                   // games always use this name for the real sign-in
+constexpr const char* google = "google";  // games always use this name for the real sign-in
+constexpr std::array<std::string_view, 3> providers = {google, "apple", "facebook"};
 constexpr const char* newGame = R"({"DataItemList":[]})";  // the only saved game that the server knows how to write
 
 constexpr Reason unknownToken{400, "unknown refresh token"};
@@ -236,7 +242,9 @@ Response Accounts::Rename(const Request& request) {
 
 Response Accounts::Delete(const Request& request) {
     if (request.Json().Has("aaid")) {
-        Delete(request.player);
+        if (!request.hasWaited)
+            throw TakesLong{request.player, [this, player = request.player] { PrepareDeletion(player); }};
+        DeleteRow(request.player);
     } else if (IsGuest(request.player)) {
         // An earlier release has left this guest, so the request doesn't count as a visit.
         database.Run("UPDATE players SET seen = former_guests.seen FROM former_guests WHERE guest = id AND id = ?",
@@ -247,13 +255,45 @@ Response Accounts::Delete(const Request& request) {
 }
 
 void Accounts::Delete(const std::string& player) {
-    const std::vector<Fields> guests = database.Rows(
-        "SELECT id FROM former_guests JOIN players ON id = guest AND players.seen = former_guests.seen "
-        "WHERE account = ?",
-        {player});
+    PrepareDeletion(player);
+    Database::WriteTransaction change(database);
+    DeleteRow(player);
+    change.Commit();
+}
+
+void Accounts::PrepareDeletion(const std::string& player) {
+    std::vector<std::string> players;
+    std::vector<Fields> references;
+    {
+        const Database::ReadTransaction snapshot(database);
+        // Guests who have continued in another guest before that one continued here belong to this player, too.
+        for (const Fields& guest : database.Rows(
+                 "WITH RECURSIVE former(guest, seen) AS (SELECT guest, seen FROM former_guests WHERE account = ?1 "
+                 "UNION SELECT earlier.guest, earlier.seen FROM former_guests AS earlier JOIN former "
+                 "ON earlier.account = former.guest AND earlier.seen <= former.seen) "
+                 "SELECT id FROM former JOIN players ON id = guest AND players.seen = former.seen WHERE id <> ?1",
+                 {player}))
+            players.push_back(guest.Text("id"));
+        references = database.ReferencesTo("players");
+    }
+    players.push_back(player);
+    for (const std::string& each : players) forgetReports(each);
+    auto next = players.begin();
+    database.ChangeInSteps([&] {
+        for (const Fields& reference : references)
+            if (database.DeleteSome(reference.Text("table"), reference.Text("column") + " = ?", {*next},
+                                    mostRowsAtOnce))
+                return true;
+        if (*next == player) return false;
+        DeleteRow(*next++);
+        return true;
+    });
+}
+
+// The database also deletes all rows that refer to the player.
+void Accounts::DeleteRow(const std::string& player) {
     for (const auto& callback : beforeDelete) callback(player);
     database.Run("DELETE FROM players WHERE id = ?", {player});
-    for (const Fields& guest : guests) Delete(guest.Text("id"));
 }
 
 bool Accounts::IsGuest(const std::string& player) {
@@ -267,6 +307,11 @@ void Accounts::RecordChange(const std::string& former, const std::string& accoun
     const std::int64_t seen = Now() - minute;  // so that `FindPlayer` records even a visit in this minute
     database.Run("UPDATE players SET seen = ? WHERE id = ?", {seen, former});
     database.Run("INSERT OR REPLACE INTO former_guests VALUES(?, ?, ?)", {former, account, seen});
+    // Also hand on the guest's own former guests, because another device may use this one again.
+    database.Run(
+        "UPDATE former_guests SET account = ? WHERE rowid IN "
+        "(SELECT rowid FROM former_guests WHERE account = ? LIMIT ?)",
+        {account, former, mostRowsAtOnce});
     onGuestLeft(former);
 }
 
@@ -287,7 +332,9 @@ Accounts::Login Accounts::ReadLogin(const Request& request) const {
     if (signIn) return FindRealLogin(request);
     const std::string token = request.Json().TextOr("token", "", longestUser);
     const std::string& provider = request.parts[0];
-    if (!token.starts_with(provider + ":") || token.size() == provider.size() + 1) throw RequestError(noProviderToken);
+    if (std::ranges::count(providers, provider) == 0 || !token.starts_with(provider + ":") ||
+        token.size() == provider.size() + 1)
+        throw RequestError(noProviderToken);
     return {provider, token.substr(provider.size() + 1)};
 }
 
@@ -307,9 +354,10 @@ std::string Accounts::FindPlayer(const std::string& token) {
 }
 
 std::string Accounts::NewIdentityToken(const std::string& player) {
-    database.Run("DELETE FROM identity_tokens WHERE expires <= ?", {Now()});
+    database.DeleteSome("identity_tokens", "expires <= ?", {Now()});
     std::string token = NewSecret();
     database.Run("INSERT INTO identity_tokens VALUES(?, ?, ?)", {Digest(token), player, Now() + identityTokenSeconds});
+    database.DeleteSome("identity_tokens", "player = ? ORDER BY rowid DESC", {player}, mostIdentityTokens);
     return token;
 }
 

@@ -21,9 +21,12 @@ public:
     // Without a `signIn`, players sign in with any name.
     Accounts(Database& database, Router& router, bool isShared, SignInProvider* signIn);
 
+    // Called before a player is deleted, outside of a transaction because it may take long.
+    std::function<void(const std::string& player)> forgetReports = [](const std::string&) {};
     // Called before a player is deleted, while all their data still exists.
     std::vector<std::function<void(const std::string& player)>> beforeDelete;
-    // Also deletes the guests who have continued in this account, unless another device has used them since.
+    // Also deletes the guests who have continued in this account, unless another device has used them since. Call it
+    // outside of a transaction, because it lets others continue in between.
     void Delete(const std::string& player);
 
     // Called when the player of a guest has continued in another account.
@@ -53,6 +56,9 @@ private:
     Response Rename(const Request& request);
     Response Delete(const Request& request);
 
+    // Deletes the former guests of a player, and some of the player's own rows if there are many.
+    void PrepareDeletion(const std::string& player);
+    void DeleteRow(const std::string& player);
     void ReplaceNames();
     // Reads a token of the simulated sign-in dialog, "provider:user", or of the real one.
     Login ReadLogin(const Request& request) const;

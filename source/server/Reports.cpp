@@ -7,6 +7,7 @@
 #include <set>
 
 #include "engine/core/Digest.h"
+#include "engine/core/Guid.h"
 #include "engine/core/Json.h"
 #include "server/framework/DiskSpace.h"
 #include "server/framework/Time.h"
@@ -148,9 +149,14 @@ std::vector<std::filesystem::path> Reports::PathsOf(const std::string& player) c
 }
 
 void Reports::Forget(const std::string& player) {
-    const std::lock_guard guard(lock);
-    std::filesystem::create_directories(folder / deletedAccounts / FolderOf(player));
-    for (const auto& path : PathsOf(player)) std::filesystem::remove_all(path);
+    const std::filesystem::path mark = folder / deletedAccounts / FolderOf(player);
+    {
+        const std::lock_guard guard(lock);
+        std::filesystem::create_directories(mark);
+        for (const auto& path : PathsOf(player)) std::filesystem::rename(path, mark / NewGuid());
+    }
+    // Strangers can store any number of files for an installation, so let others continue.
+    for (const auto& moved : std::filesystem::directory_iterator(mark)) std::filesystem::remove_all(moved);
 }
 
 void Reports::KeepWithoutAccount(const std::string& guest) {

@@ -87,7 +87,7 @@ struct Services::Impl {
         router.beforeChange = [this](const Route& route) {
             if (std::ranges::count(changesOnFullDisk, route.name) == 0 && IsDiskFull()) throw RequestError(diskFull);
         };
-        accounts.beforeDelete.push_back([this](const std::string& player) { reports.Forget(player); });
+        accounts.forgetReports = [this](const std::string& player) { reports.Forget(player); };
         accounts.onGuestLeft = [this](const std::string& guest) { reports.KeepWithoutAccount(guest); };
         gameData.AddRoutes(router);  // last, because its paths match nearly everything
     }
@@ -107,21 +107,22 @@ struct Services::Impl {
         if (known ? known->Has("rival") : !reports.Has(player)) throw Exception("There is no player " + player);
     }
     void Delete(const std::string& player) {
-        Database::WriteTransaction change(database);
-        CheckPlayer(player);
+        {
+            const Database::ReadTransaction snapshot(database);
+            CheckPlayer(player);
+        }
         accounts.Delete(player);
-        change.Commit();
     }
     // Returns all rows that refer to the player, by table, and the player's reports.
     std::string Export(const std::string& player) {
         const Database::ReadTransaction snapshot(database);
         CheckPlayer(player);
         Value::Map data{{"id", player}};
-        for (const Fields& column : database.Rows(R"(
-                SELECT 'players' AS "table", 'id' AS name UNION ALL
-                SELECT tables.name, "from" FROM sqlite_master AS tables, pragma_foreign_key_list(tables.name) AS keys
-                WHERE keys."table" = 'players' AND tables.name <> 'identity_tokens')")) {
-            const std::string table = column.Text("table"), name = column.Text("name");
+        std::vector<Fields> columns = database.ReferencesTo("players");
+        columns.emplace(columns.begin(), Value::Map{{"table", "players"}, {"column", "id"}});
+        for (const Fields& place : columns) {
+            const std::string table = place.Text("table"), name = place.Text("column");
+            if (table == "identity_tokens") continue;
             Value::List rows;
             for (const Fields& row : database.Rows(fmt::format("SELECT * FROM {} WHERE {} = ?", table, name), {player}))
                 rows.push_back(row.All());

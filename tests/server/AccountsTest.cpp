@@ -194,6 +194,43 @@ TEST_F(AccountsTest, DeletingAnAccountDeletesTheGuestBeforeIt) {
     }
 }
 
+TEST_F(AccountsTest, DeletingAnAccountDeletesAllGuestsThatLedToIt) {
+    const TestClient first, second, ann;
+    const auto continueIn = [](const TestClient& account, const TestClient& guest) {
+        const std::string body = WriteJson(Value::Map{{"guestToken", guest.token}});
+        EXPECT_EQ(account.Post("/v1.0/teams/users/" + account.id + "/replace", body), 200);
+    };
+    const auto exists = [](const TestClient& player) { return player.Request("GET", "/v1.0/teams").Status == 200; };
+    continueIn(second, first);
+    continueIn(ann, second);
+    EXPECT_TRUE(exists(second)) << "another device uses this guest again";
+
+    // Strangers can make long chains, and send any number of messages.
+    services.reset();
+    constexpr int guests = 2000, messages = 3000;
+    const std::filesystem::path file = data.folder / "services/services.db";
+    {
+        server::Database database(file);
+        server::Database::WriteTransaction all(database);
+        for (int guest = guests; guest > 0; --guest) {
+            const std::string id = fmt::format("guest {}", guest);
+            database.Run("INSERT INTO players(id) VALUES(?)", {id});
+            database.Run("INSERT INTO former_guests VALUES(?, ?, 0)",
+                         {id, guest == guests ? ann.id : fmt::format("guest {}", guest + 1)});
+        }
+        for (int message = 0; message < messages; ++message)
+            database.Run("INSERT INTO messages VALUES('guest 1', ?, '{}', 0)", {std::to_string(message)});
+        all.Commit();
+    }
+    services.emplace();
+    EXPECT_EQ(ann.Post("/v1.0/gdpr/delete", R"({"aaid":""})"), 200);
+    EXPECT_FALSE(exists(ann));
+    EXPECT_FALSE(exists(first));
+    EXPECT_TRUE(exists(second));
+    services.reset();
+    EXPECT_FALSE(server::Database(file).Row("SELECT id FROM players WHERE id LIKE 'guest %'"));
+}
+
 TEST_F(AccountsTest, ReportsArePrivateAndDeletedWithThePlayer) {
     const TestClient player, other;
     const auto event = [](const char* installation, const std::string& account, const char* name) {

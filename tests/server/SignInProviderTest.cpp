@@ -157,9 +157,8 @@ TEST_F(SignInProviderTest, NamesNeverStandForRealSignIns) {
     ASSERT_EQ(Send(ann, "google/connect", provider.MakeToken("ann", address)).Status, 200);
     ASSERT_EQ(Send(ann, "google/disconnect", "").Status, 200);
     StartServerWithNames();
-    EXPECT_EQ(Send(eve, scheme + "/login", issuer + ":ann").Status, 404) << "Eve gets Ann's account";
-    EXPECT_EQ(Send(eve, scheme + "/connect", issuer + ":bob").Status, 200);
-    EXPECT_EQ(Send(eve, scheme + "/disconnect", "").Status, 200);
+    EXPECT_EQ(Send(eve, scheme + "/login", issuer + ":ann").Status, 400) << "Eve gets Ann's account";
+    EXPECT_EQ(Send(eve, scheme + "/connect", issuer + ":bob").Status, 400);
     StartServer();
     EXPECT_EQ(PlayerIn(Send(bob, "google/connect", provider.MakeToken("bob", address))), bob.id) << "Bob gets Eve's";
 }

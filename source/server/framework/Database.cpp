@@ -8,6 +8,7 @@
 #include <map>
 #include <sqlite3.h>
 #include <sys/file.h>
+#include <thread>
 #include <unistd.h>
 
 #include "engine/core/LetterCase.h"
@@ -18,6 +19,8 @@ namespace server {
 namespace {
 
 constexpr int busyTimeout = 5000;  // milliseconds to wait while another connection locks the file
+constexpr int mostDeletedRows = 100;
+constexpr std::chrono::milliseconds longestStep(20);
 
 struct Damaged : Exception {
     using Exception::Exception;
@@ -301,6 +304,34 @@ std::optional<Fields> Database::Row(const std::string& sql, const std::vector<Va
 int Database::Run(const std::string& sql, const std::vector<Value>& values) {
     Rows(sql, values);
     return Current().Changes();
+}
+
+int Database::DeleteSome(const std::string& table, const std::string& condition, const std::vector<Value>& values,
+                         int kept) {
+    return Run(fmt::format("DELETE FROM {0} WHERE rowid IN (SELECT rowid FROM {0} WHERE {1} LIMIT {2} OFFSET {3})",
+                           table, condition, mostDeletedRows, kept),
+               values);
+}
+
+void Database::ChangeInSteps(const std::function<bool()>& step) {
+    using std::chrono::steady_clock;
+    for (bool isDone = false; !isDone;) {
+        const auto begun = steady_clock::now();
+        {
+            WriteTransaction change(*this);
+            while (!isDone && steady_clock::now() < begun + longestStep) isDone = !step();
+            change.Commit();
+        }
+        // Leave others as much time, because a mutex doesn't go to the thread that has waited longest.
+        if (!isDone) std::this_thread::sleep_for(steady_clock::now() - begun);
+    }
+}
+
+std::vector<Fields> Database::ReferencesTo(const std::string& table) {
+    return Rows(
+        "SELECT tables.name AS \"table\", \"from\" AS \"column\" FROM sqlite_master AS tables, "
+        "pragma_foreign_key_list(tables.name) AS keys WHERE keys.\"table\" = ?",
+        {table});
 }
 
 void Database::AddColumn(const std::string& table, const std::string& column, const std::string& definition) {

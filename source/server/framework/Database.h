@@ -1,6 +1,7 @@
 #pragma once
 
 #include <filesystem>
+#include <functional>
 #include <memory>
 #include <mutex>
 #include <optional>
@@ -39,6 +40,13 @@ public:
     std::optional<Fields> Row(const std::string& sql, const std::vector<Value>& values = {});
     // Returns the number of changed rows.
     int Run(const std::string& sql, const std::vector<Value>& values = {});
+    // Deletes up to 100 rows, so that others don't wait for long. Skips the first `kept` ones. Returns their number.
+    int DeleteSome(const std::string& table, const std::string& condition, const std::vector<Value>& values,
+                   int kept = 0);
+    // Calls `step` until it returns false, in short write transactions of its own. Other threads can write in between.
+    void ChangeInSteps(const std::function<bool()>& step);
+    // The columns of other tables that refer to this one, as `table` and `column`.
+    std::vector<Fields> ReferencesTo(const std::string& table);
     // Adds a column to a table, unless it is there. Call it after `CREATE TABLE IF NOT EXISTS`: earlier builds may have
     // created the table. `definition` needs a default value, for example "INTEGER NOT NULL DEFAULT 0".
     void AddColumn(const std::string& table, const std::string& column, const std::string& definition);

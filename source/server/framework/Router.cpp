@@ -233,8 +233,7 @@ Response Router::HandleOnce(const Route& route, const Request& request) const {
     Response response = route.handler(request);
     // Don't remember refusals. Only the body is stored, so a repeated message would seem to succeed.
     if (response.status >= 400) return response;
-    database.Run("DELETE FROM messages WHERE player = ? AND taken < ?",
-                 {request.player, Now() - messagesRememberedFor});
+    database.DeleteSome("messages", "player = ? AND taken < ?", {request.player, Now() - messagesRememberedFor});
     // The request may have deleted the player.
     database.Run("INSERT INTO messages SELECT id, ?, ?, ? FROM players WHERE id = ?",
                  {id, response.body, Now(), request.player});

@@ -216,6 +216,7 @@ private:
                 const auto waitingPlace = waits.Take(slow->player);
                 if (!waitingPlace) co_return Refuse(503);
                 co_await WaitOnThread(slow->wait);
+                request.hasWaited = true;
                 outcome = co_await CallOnWorker(work, request, limits);
             }
             if (auto* response = std::get_if<WebResponse>(&outcome)) co_return std::move(*response);
@@ -252,7 +253,7 @@ private:
     asio::awaitable<void> WaitOnThread(std::function<void()> wait) {
         std::call_once(waitersBegun, [this] { waiters.emplace(mostWaits); });
         co_await asio::post(asio::bind_executor(waiters->io.get_executor(), use_awaitable));
-        wait();
+        engine::CatchAndLog("game server: waiting", wait);
         co_await asio::post(use_awaitable);
     }
 

@@ -19,6 +19,7 @@ struct WebRequest {
     std::map<std::string, std::string> headers = {};  // names in lower case
     std::string body = {};                            // decompressed, unless `IsCompressed`
     bool isInBackground = false;                      // handled by a separate thread, where it may take long
+    bool hasWaited = false;                           // `TakesLong::wait` was called
 
     // Returns an empty text if there is no such header.
     std::string Header(const std::string& name) const {
@@ -37,8 +38,8 @@ struct WebRequest {
 // server then calls it again in the background.
 struct TakesLong {
     std::string player;  // the server limits how many such requests a player can send at a time
-    // Set this to wait for another server. It runs on a thread that may wait. The handler is then called again, but not
-    // in the background.
+    // Set this to wait for another server, or to change the database in steps. It runs on a thread that may wait. The
+    // handler is then called again, but not in the background.
     std::function<void()> wait = {};
 };
 

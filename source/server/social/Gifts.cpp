@@ -154,9 +154,10 @@ std::int64_t Gifts::HelpsInThisHour(const std::string& player) const {
 void Gifts::CatchUp(const std::string& team) {
     const std::int64_t now = Now();
     // Write only what has changed, so that most requests only read from the database.
-    const std::string outdated = " FROM lives WHERE (claimed = 1 AND gifted < ?) OR claimed BETWEEN 2 AND ?";
+    const std::string outdated = "(claimed = 1 AND gifted < ?) OR claimed BETWEEN 2 AND ?";
     const std::vector<Value> limits{now - untimedClaimsStoredFor, now - claimsStoredFor};
-    if (database.Row("SELECT 1 AS one" + outdated + " LIMIT 1", limits)) database.Run("DELETE" + outdated, limits);
+    if (database.Row("SELECT 1 AS one FROM lives WHERE " + outdated + " LIMIT 1", limits))
+        database.DeleteSome("lives", outdated, limits);
     for (const Fields& member :
          database.Rows("SELECT player, rival, joined, IFNULL(requested, 0) AS known FROM members "
                        "CROSS JOIN players ON id = player LEFT JOIN life_requests USING(player) "

@@ -24,7 +24,8 @@ constexpr std::int64_t mostUsualStars = 300;
 constexpr int tournamentsToCompare = 4;
 constexpr std::int64_t shortestComparison = 3 * day;
 constexpr std::int64_t mostStarsPerPost = 1000;
-constexpr int storedChests = 8;  // of each team
+constexpr int storedChests = 8;         // of each team
+constexpr int mostParticipants = 1000;  // of each chest, because any number of strangers can join and leave
 constexpr int mostEarlierChests = 20;
 
 constexpr Reason isOver{409, "that chest is over"};
@@ -201,6 +202,8 @@ void TeamChests::AddStars(const Fields& chest, const std::string& player, std::i
         "INSERT INTO chest_stars VALUES(?, ?, ?) ON CONFLICT(player, chest) DO UPDATE SET stars = stars + "
         "excluded.stars",
         {player, chest.Integer("number"), stars});
+    database.DeleteSome("chest_stars", "chest = ? ORDER BY stars DESC, rowid DESC", {chest.Integer("number")},
+                        mostParticipants);
 }
 
 }  // namespace server
