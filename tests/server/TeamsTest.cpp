@@ -371,6 +371,32 @@ TEST_F(TeamsTest, MembershipMovesToThePlayersNewAccount) {
     EXPECT_EQ(after.Request("PUT", "/v1.0/teams/" + team, R"({"public":true,"metadata":[]})").Status, 200);
 }
 
+// A guest can't sign in, so nobody returns to it once its player has continued in another account.
+TEST_F(TeamsTest, FormerGuestLeadsATeamOnlyWithoutOtherPlayers) {
+    const TestClient guest, account, member;
+    const std::string team = Create(guest, true), edit = R"({"public":true,"metadata":[]})";
+    const auto join = [&team](const TestClient& player) {
+        EXPECT_EQ(player.Post("/v1.0/teams/" + team + "/join"), 200);
+    };
+    const auto isOwner = [&](const TestClient& player) {
+        return player.Request("PUT", "/v1.0/teams/" + team, edit).Status == 200;
+    };
+    const auto leaveGuest = [&](const TestClient& former) {
+        EXPECT_EQ(
+            account.Post("/v1.0/teams/users/" + account.id + "/replace", R"({"guestToken":")" + former.token + R"("})"),
+            200);
+    };
+    join(member);
+    leaveGuest(guest);
+    EXPECT_TRUE(isOwner(member));
+    EXPECT_EQ(Members(member), 2) << "the guest keeps its place";
+
+    leaveGuest(member);
+    const TestClient newcomer;
+    join(newcomer);
+    EXPECT_TRUE(isOwner(newcomer));
+}
+
 TEST_F(TeamsTest, RequestToJoinMovesToThePlayersNewAccount) {
     const TestClient owner, before, after;
     const std::string requests = "/v1.0/teams/" + Create(owner, false) + "/requests";

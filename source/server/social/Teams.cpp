@@ -13,7 +13,8 @@ namespace server {
 namespace {
 
 constexpr int mostMembers = 50;
-constexpr int listedTeams = 50, listedApplications = 100;
+constexpr int listedTeams = 50;
+constexpr int mostApplications = 100;  // to a team, and of a player. Later ones replace the oldest
 constexpr std::size_t mostMetadata = 5, longestKey = 50, longestValue = 300;
 constexpr std::int64_t acceptanceDelay = 10 * minute;
 constexpr int mostNewcomers = 15;
@@ -40,10 +41,16 @@ constexpr Reason full{403, "the team is full"};
 constexpr Reason lowLevel{403, "the level is too low"};
 constexpr Reason closed{403, "the team is closed"};
 
-// Teams that were founded by a player, and are led by a simulated one. Newcomers only come to teams of players.
-constexpr const char* abandonedTeams =
+// True for a guest whose player has continued in another account, unless another device has used the guest since.
+constexpr const char* isFormerGuest =
+    "EXISTS(SELECT 1 FROM former_guests WHERE guest = players.id AND former_guests.seen = players.seen)";
+
+// Teams whose owner never returns: a former guest, or a simulated player in a team that was founded by a real one.
+// Newcomers only come to teams of players.
+const std::string abandonedTeams = fmt::format(
     "SELECT team FROM teams CROSS JOIN members ON team = teams.id CROSS JOIN players ON players.id = player "
-    "WHERE newcomers > 0 AND owner AND rival IS NOT NULL";
+    "WHERE owner AND ({} OR (newcomers > 0 AND rival IS NOT NULL))",
+    isFormerGuest);
 
 struct TeamSettings {
     bool open;
@@ -73,7 +80,12 @@ TeamSettings ReadSettings(const Fields& body) {
 Teams::Teams(Database& database, Router& router, Accounts& accounts, SimulatedPlayers& simulation)
     : database(database), accounts(accounts), simulation(simulation) {
     accounts.beforeDelete.push_back([this](const std::string& player) { Leave(player); });
-    // Earlier builds let simulated players inherit a team before real ones.
+    // Earlier builds stored any number of requests.
+    database.Run(
+        "DELETE FROM applications WHERE rowid IN (SELECT rowid FROM (SELECT rowid, row_number() OVER "
+        "(PARTITION BY team ORDER BY requested DESC) AS place FROM applications) WHERE place > ?)",
+        {mostApplications});
+    // Earlier builds let simulated players and former guests lead a team before others.
     for (const Fields& row : database.Rows(abandonedTeams)) ChooseOwner(row.Text("team"));
 
     const auto add = [this, &router](const char* route, auto operation, About about) {
@@ -119,13 +131,14 @@ Teams::Teams(Database& database, Router& router, Accounts& accounts, SimulatedPl
          {otherPlayer, noMember}});
     add("DELETE /v1.0/teams/TEAM/members/PLAYER", &Teams::Kick,
         {"Removes a member. Only the owner may do this.", {notOwner, ownerStays, noMember}});
-    add("POST /v1.0/teams/users/PLAYER/replace", &Teams::Replace,
+    add("POST /v1.0/teams/users/PLAYER/replace", &Teams::ReplaceAccount,
         {"The player has signed in to an older account, but continues with the progress of the account before. "
          "`idToken` belongs to that previous account. Give its place in the team and in contests, its requests to join "
          "a team, its season pass and its unclaimed gifts to the player. Remove its score, because the player has the "
          "same one now. A repeated attempt has a new id, so reply with 200 if this has already been done.\n\nIf the "
          "player was a guest and continues with the progress of the older account, the body has a `guestToken` "
-         "instead. Then everything stays as it is.\n\nIn both cases, remember a guest: if the player is deleted, "
+         "instead. Then the guest keeps its place in the team. But if it was the owner, another player becomes the "
+         "owner, because the guest won't return.\n\nIn both cases, remember a guest: if the player is deleted, "
          "delete the guest, too, unless it has sent other requests since.",
          {otherPlayer, noPreviousAccount}});
     add("GET /v1.0/teams/TEAM", &Teams::Show,
@@ -188,6 +201,9 @@ Response Teams::Apply(const Request& request) {
         Enter(request.player, team, Now());
     else if (!database.Run("INSERT OR IGNORE INTO applications VALUES(?, ?, ?)", {team, request.player, Now()}))
         throw RequestError(alreadyApplied);
+    database.DeleteSome("applications", "team = ? ORDER BY requested DESC, rowid DESC", {team}, mostApplications);
+    database.DeleteSome("applications", "player = ? ORDER BY requested DESC, rowid DESC", {request.player},
+                        mostApplications);
     return {};
 }
 
@@ -197,7 +213,7 @@ Response Teams::Applications(const Request& request) const {
     for (const Fields& row : database.Rows("SELECT id, name, seasonPass, " + IsoColumn("requested") +
                                                " AS requestedAt FROM applications JOIN players ON player = id "
                                                "WHERE team = ? ORDER BY requested LIMIT ?",
-                                           {request.parts[0], listedApplications}))
+                                           {request.parts[0], mostApplications}))
         list.push_back(row.All());
     return list;
 }
@@ -233,22 +249,34 @@ Response Teams::Kick(const Request& request) {
     return {};
 }
 
-Response Teams::Replace(const Request& request) {
+Response Teams::ReplaceAccount(const Request& request) {
     if (request.parts[0] != request.player) throw RequestError(otherPlayer);
-    const bool isProgressKept = !request.Json().Has("guestToken");
-    const std::string previous = accounts.FindPlayer(request.Json().Text(isProgressKept ? "idToken" : "guestToken"));
-    if (previous.empty()) throw RequestError(noPreviousAccount);
-    if (previous == request.player) return {};
-    accounts.RecordChange(previous, request.player);
-    if (!isProgressKept) return {};
-    database.Run("DELETE FROM scores WHERE player = ?", {previous});
-    for (const auto& callback : onAccountReplaced) callback(request.player, previous);
-    if (TeamOf(request.player).empty())  // closed teams refuse members of other teams
-        database.Run("UPDATE OR IGNORE applications SET player = ? WHERE player = ?", {request.player, previous});
-    if (TeamOf(previous).empty()) return {};
-    Leave(request.player);
-    database.Run("UPDATE members SET player = ? WHERE player = ?", {request.player, previous});
+    const bool isGuestLeft = request.Json().Has("guestToken");
+    const std::string former = accounts.FindPlayer(request.Json().Text(isGuestLeft ? "guestToken" : "idToken"));
+    if (former.empty()) throw RequestError(noPreviousAccount);
+    if (former == request.player) return {};
+    request.ContinueInBackground();  // takes long if strangers have stored much for the former account
+    accounts.RecordChange(former, request.player);
+    if (isGuestLeft)
+        GiveUpLeadership(former);
+    else
+        MoveProgress(former, request.player);
     return {};
+}
+
+void Teams::GiveUpLeadership(const std::string& guest) {
+    if (const auto led = database.Row("SELECT team FROM members WHERE player = ? AND owner", {guest}))
+        ChooseOwner(led->Text("team"));
+}
+
+void Teams::MoveProgress(const std::string& former, const std::string& player) {
+    database.Run("DELETE FROM scores WHERE player = ?", {former});
+    for (const auto& callback : onAccountReplaced) callback(player, former);
+    if (TeamOf(player).empty())  // closed teams refuse members of other teams
+        database.Run("UPDATE OR IGNORE applications SET player = ? WHERE player = ?", {player, former});
+    if (TeamOf(former).empty()) return;
+    Leave(player);
+    database.Run("UPDATE members SET player = ? WHERE player = ?", {player, former});
 }
 
 Response Teams::Show(const Request& request) const {
@@ -349,10 +377,11 @@ void Teams::Leave(const std::string& player) {
 }
 
 void Teams::ChooseOwner(const std::string& team) {
-    database.Run(
-        "UPDATE members SET owner = (player = (SELECT player FROM members JOIN players ON id = player WHERE team = ?1 "
-        "ORDER BY rival IS NOT NULL, joined, player LIMIT 1)) WHERE team = ?1",
-        {team});
+    database.Run(fmt::format("UPDATE members SET owner = (player = (SELECT player FROM members JOIN players "
+                             "ON id = player WHERE team = ?1 ORDER BY rival IS NOT NULL, {}, joined, player LIMIT 1)) "
+                             "WHERE team = ?1",
+                             isFormerGuest),
+                 {team});
 }
 
 std::optional<std::string> Teams::FindLeavingMember(const std::string& team) const {
