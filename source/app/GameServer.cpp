@@ -124,8 +124,19 @@ std::vector<std::string> ValidateChange(const server::GameDataChange& change,
         throw Exception("Can't publish: there is no folder " + folder.string());
     if (!folder.empty() && std::filesystem::is_empty(folder))
         throw Exception("Can't publish: there are no files in " + folder.string());
-    auto after = server::PreviewGameData(change, servicesFolder);
+    const auto refuse = [&folder](const std::vector<std::string>& faults) {
+        if (!faults.empty())
+            throw Exception(fmt::format("Nothing was {}, because of these errors:\n{}",
+                                        folder.empty() ? "taken back" : "published", fmt::join(faults, "\n")));
+    };
     const Sandbox sandbox;
+    std::map<std::string, std::map<std::string, std::string>> after;
+    try {
+        after = server::PreviewGameData(change, servicesFolder);
+    } catch (const JsonError&) {
+        refuse(FindDocumentErrors(folder, {}));  // these messages also name the line and a remedy
+        throw;
+    }
     std::vector<std::string> faults = FindDocumentErrors(folder, after[change.variant]);
     if (!folder.empty()) {
         std::ranges::move(CheckLevelFolders(folder), std::back_inserter(faults));
@@ -139,9 +150,7 @@ std::vector<std::string> ValidateChange(const server::GameDataChange& change,
         for (const std::string& fault : FindDocumentErrors("", files))
             faults.push_back(fmt::format("For players of {}: {}", variant, fault));
     }
-    if (!faults.empty())
-        throw Exception(fmt::format("Nothing was {}, because of these errors:\n{}",
-                                    folder.empty() ? "taken back" : "published", fmt::join(faults, "\n")));
+    refuse(faults);
     return remarks;
 }
 

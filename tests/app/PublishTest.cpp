@@ -87,6 +87,8 @@ TEST_F(PublishTest, RejectsDocumentsThatTheGameWouldMisreadOrIgnore) {
         {general, change(general, "\"MaxLivesCost\": ", "\"MaxLivesCost\": \"many\", \"Was\": "), "MaxLivesCost"},
         {general, R"({"MaxLivesCost": 800})", "MaxLevels"},
         {general, "null", "expected an object"},
+        {general, change(general, "\"MaxLivesCost\": 900", "\"MaxLivesCost\": 1,500"),
+         "json:4: write numbers without commas"},
         {general, change(general, "\"MaxLivesCost\": 900", "\"MaxLivesCost\": null"), "MaxLivesCost: null"},
         {general, change(general, "\"MaxLivesCost\": 900", "\"MaxLivesCost\": -500"), "MaxLivesCost is -500"},
         {general, change(general, "\"MaxLivesCost\": 900", "\"MaxLivesCost\": 0"), "json:4: MaxLivesCost is 0"},

@@ -104,7 +104,7 @@ public:
             {"expected ':'", "a colon is missing before this value"},
             {"unexpected string literal; expected '", "a comma is missing before this text"},
             {"U+000A", "a quote is missing at the end of this line"},
-            {"unexpected number literal; expected string", "write decimal numbers with a point, such as 4.99"},
+            {"unexpected number literal; expected string", "write numbers without commas, such as 1500 or 4.99"},
             {"invalid literal", "put texts in quotes, and write a quote inside a text as \\\""}};
         std::string message = error.what();
         message.erase(0, message.find(": ") + 2);  // the position

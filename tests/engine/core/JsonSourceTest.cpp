@@ -12,7 +12,7 @@ TEST(JsonSource, ErrorsNameTheLineAndARemedy) {
         {"{\"a\": 1\n\"b\": 2}", "a.json:2: a comma is missing before this text"},
         {"{\"a\"\n\"b\"}", "a.json:2: a colon is missing before this value"},
         {"{\"a\": \"x,\n\"b\": 2}", "a.json:1: a quote is missing at the end of this line"},
-        {"{\"a\": 4,99}", "a.json:1: write decimal numbers with a point, such as 4.99"},
+        {"{\"a\": 4,99}", "a.json:1: write numbers without commas, such as 1500 or 4.99"},
         {"{\"a\": x}", "a.json:1: put texts in quotes, and write a quote inside a text as \\\""},
         {"{\"a\": 1,\n\"b\": {\"a\": 2, \"a\": 2}}", "a.json:2: \"a\" is already in line 2. Remove one of them"},
         {"{\"a\": [1,\n", "a.json:2: the file ends too early: it is empty, or a } or ] is missing"},
