@@ -151,6 +151,17 @@ TEST_F(PublishTest, RejectsDocumentsThatTheGameWouldMisreadOrIgnore) {
          "another kind"},
         {offers, change(offers, "\"comeback_pack\",\n            \"Title\"", "\"starter_pack\", \"Title\""), "same Id"},
         {offers, change(offers, "\"Countries\": []", "\"Countries\": [\"Germany\"]"), "such as DE"},
+        {offers, change(offers, "\"non_spender\"", "\"nonspender\""), "did you mean non_spender?"},
+        {offers, change(offers, "\"UserSegment\": \"\"", "\"UserSegment\": \"A\""), "there are NONE, SEGMENT_A"},
+        {offers, change(offers, "\"German\"", "\"Deutsch\""), "Title.2.Language is \"Deutsch\": there are English"},
+        {help, change(help, "\"German\"", "\"german\""), "did you mean German?"},
+        {league, change(league, "\"BoosterType\": 25", "\"BoosterType\": \"Drill\""),
+         "players could never use this; the BoosterType must be one of 2, 4, 5, 6, 14, 20"},
+        {pass, change(pass, "\"BoosterType\": 25", "\"BoosterType\": 1"), "could never use this"},
+        {gifts, change(gifts, "\"BoosterType\": 2, \"Duration\"", "\"BoosterType\": 4, \"Duration\""),
+         "must be one of 2, 5, 14"},
+        {news, change(news, "\"Rewards\": {}", R"("Rewards": {"Boosters": [{"BoosterType": 4, "Count": 0}]})"),
+         "Count must be at least 1"},
         {quests, change(quests, "propeller_race", "fruit_basket"), "give each its own Id"},
         {quests, change(quests, "strQuestFruitTitle", "srtQuestFruitTitle"), "json:5: Quests.0.TitleTextId is"},
         {areas, change(areas, "strFrontGardenThistles", "StrFrontGardenThistles"),
@@ -188,7 +199,9 @@ TEST_F(PublishTest, RejectsDocumentsThatTheGameWouldMisreadOrIgnore) {
     // A reward can leave out everything. An older release may not know a member of the items in a list.
     ReplaceFile(folder / pass, change(pass, "\"CoinReward\": 50", ""));  // the only part of TeamMemberReward
     ReplaceFile(folder / offers,
-                boost::erase_all_copy(*ReadFile(Content::Root() / "configs" / offers), "\"IconSkinName\": \"\","));
+                boost::erase_all_copy(change(offers, "\"UserSegment\": \"\"", "\"UserSegment\": \"NONE\""),
+                                      "\"IconSkinName\": \"\","));
+    ReplaceFile(folder / league, change(league, "\"BoosterType\": 25", "\"BoosterType\": \"Shovel\""));
     for (const char* name : {".QUEST_CONFIG.json.swp", "QUEST_CONFIG.json~", "#QUEST_CONFIG.json#", "levels/12.txt~",
                              "QUEST_CONFIG.json.orig", "levels/12.txt.bak", "levels/12.txt.rej"})
         ReplaceFile(folder / name, "of an editor");

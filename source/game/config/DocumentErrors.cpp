@@ -11,6 +11,7 @@
 #include <sstream>
 
 #include "engine/core/Content.h"
+#include "engine/core/Records.h"
 #include "engine/core/SourceFiles.h"
 #include "engine/core/Suggest.h"
 #include "engine/core/WarningCollector.h"
@@ -19,9 +20,11 @@
 #include "game/config/ConfigManager.h"
 #include "game/config/Documents.h"
 #include "game/config/LoadedGameConfigurations.h"
+#include "game/config/records/BoostersList.h"
 #include "game/config/records/MiscellaneousData.h"
 #include "game/profile/LocalDataManager.h"
 #include "game/texts/LanguageManager.h"
+#include "game/texts/Languages.h"
 #include "game/texts/TextErrors.h"
 
 namespace brisklane {
@@ -179,17 +182,51 @@ std::string FindUnknownCountry(const std::string& code) {
     return fmt::format("expected the code of a country, such as {}", expected);
 }
 
+// Returns an error if a member only allows certain words, and this isn't one of them.
+std::string FindUnknownWord(std::string_view member, const std::string& word) {
+    std::vector<std::string_view> words;
+    if (member.ends_with("Language") || member.ends_with("Langauge")) {
+        for (const Language& language : languages) words.push_back(language.name);
+    } else if (word.empty()) {
+        return "";  // for all players
+    } else if (member.ends_with("SpenderBrackets")) {
+        words = {"spender", "non_spender", "low_spender", "medium_spender", "high_spender"};
+    } else if (member.ends_with("UserSegment")) {
+        boost::mp11::mp_for_each<boost::describe::describe_enumerators<eUserSegment>>(
+            [&words](auto segment) { words.push_back(segment.name); });
+    }
+    return words.empty() || std::ranges::count(words, word) > 0 ? "" : Suggest(word, words);
+}
+
+// Returns an error if players wouldn't get a booster of a reward, or could never use it.
+std::string FindUselessBooster(const Value::Map& booster, bool isFreeForATime) {
+    const char* amount = isFreeForATime ? "Duration" : "Count";
+    const Value* given = booster.Find(amount);
+    if (!given || NumberIn(*given) < 1) return fmt::format("players would get nothing; {} must be at least 1", amount);
+    BoostType type{};
+    if (const Value* named = booster.Find("BoosterType")) ReadInto(type, *named, JsonRules::Settings);
+    std::set<int> useful;
+    for (const BoostKind& kind : BoostKinds())
+        if (LoadedGameConfigurations::Instance().boosterConfig->Find(kind.Type) && !(isFreeForATime && kind.IsInGame))
+            useful.insert(static_cast<int>(kind.Type));
+    if (useful.contains(static_cast<int>(type))) return "";
+    return fmt::format("players could never use this; the BoosterType must be one of {}", fmt::join(useful, ", "));
+}
+
 std::string FindInvalidValue(const std::string& path, const Value& value) {
     constexpr double minute = 60, year = 366 * 86400;
     const double number = NumberIn(value).value_or(0);
     if (number < -1) return "the value can't be negative";  // -1 means "no value" in some documents
     if (IsDuration(path) && number > 0 && (number < minute || number > year))
         return "durations are in seconds, from a minute to a year";
+    const std::string name = WithoutIndexes(path);
+    const auto* booster = value.As<Value::Map>();
+    if (booster && name.ends_with("Boosters")) return FindUselessBooster(*booster, name.ends_with("InfiniteBoosters"));
     const auto* text = value.As<std::string>();
     if (!text) return "";
-    const std::string name = WithoutIndexes(path);
     const auto isName = [&name](std::string_view end) { return name.ends_with(end); };
     if (name.ends_with("Countries")) return FindUnknownCountry(*text);
+    if (const std::string error = FindUnknownWord(name, *text); !error.empty()) return error;
     if (std::ranges::any_of(textMembers, isName) && !(text->empty() && std::ranges::any_of(optionalMembers, isName)))
         return FindUnknownTextOrId(*text);
     return LooksLikeTextId(*text) ? FindUnknownText(*text) : "";
