@@ -116,6 +116,21 @@ std::vector<std::string> FindRemarks(const std::filesystem::path& folder) {
     return remarks;
 }
 
+using PublishedFiles = std::map<std::string, std::string>;  // texts by path
+
+// Like `FindDocumentErrors`, but leaves out errors that players already have in other files. An older release may have
+// published them, because it checked less. They must not stop a change.
+std::vector<std::string> FindNewErrors(const std::filesystem::path& folder, const PublishedFiles& before,
+                                       const PublishedFiles& after) {
+    const std::vector<std::string> known = FindDocumentErrors("", before);
+    std::vector<std::string> errors = FindDocumentErrors(folder, after);
+    std::erase_if(errors, [&](const std::string& error) {
+        const bool isInFolder = !folder.empty() && exists(folder / error.substr(0, error.find(':')));
+        return !isInFolder && std::ranges::count(known, error) > 0;
+    });
+    return errors;
+}
+
 // Throws an exception if the change has errors. Otherwise returns remarks.
 std::vector<std::string> ValidateChange(const server::GameDataChange& change,
                                         const std::filesystem::path& servicesFolder) {
@@ -130,14 +145,15 @@ std::vector<std::string> ValidateChange(const server::GameDataChange& change,
                                         folder.empty() ? "taken back" : "published", fmt::join(faults, "\n")));
     };
     const Sandbox sandbox;
-    std::map<std::string, std::map<std::string, std::string>> after;
+    std::map<std::string, PublishedFiles> after;
     try {
         after = server::PreviewGameData(change, servicesFolder);
     } catch (const JsonError&) {
         refuse(FindDocumentErrors(folder, {}));  // these messages also name the line and a remedy
         throw;
     }
-    std::vector<std::string> faults = FindDocumentErrors(folder, after[change.variant]);
+    auto before = server::PreviewGameData({.variant = change.variant}, servicesFolder);
+    std::vector<std::string> faults = FindNewErrors(folder, before[change.variant], after[change.variant]);
     if (!folder.empty()) {
         std::ranges::move(CheckLevelFolders(folder), std::back_inserter(faults));
         std::ranges::move(CheckSeasonPass(folder), std::back_inserter(faults));
@@ -147,7 +163,7 @@ std::vector<std::string> ValidateChange(const server::GameDataChange& change,
     after.erase(change.variant);
     for (const auto& [variant, files] : after) {
         if (!faults.empty()) break;  // other variants would have the same errors
-        for (const std::string& fault : FindDocumentErrors("", files))
+        for (const std::string& fault : FindNewErrors("", before[variant], files))
             faults.push_back(fmt::format("For players of {}: {}", variant, fault));
     }
     refuse(faults);

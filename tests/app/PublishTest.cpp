@@ -8,6 +8,7 @@
 #include "engine/data/Files.h"
 #include "game/config/DocumentErrors.h"
 #include "playtest/Sandbox.h"
+#include "server/Services.h"
 #include "tests/kit/WorldTest.h"
 
 using namespace engine;
@@ -205,6 +206,22 @@ TEST_F(PublishTest, RejectsDocumentsThatTheGameWouldMisreadOrIgnore) {
     for (const char* name : {".QUEST_CONFIG.json.swp", "QUEST_CONFIG.json~", "#QUEST_CONFIG.json#", "levels/12.txt~",
                              "QUEST_CONFIG.json.orig", "levels/12.txt.bak", "levels/12.txt.rej"})
         ReplaceFile(folder / name, "of an editor");
+    EXPECT_EQ(PublishError(), "");
+}
+
+TEST_F(PublishTest, ErrorsThatAnOlderReleasePublishedDoNotStopOtherChanges) {
+    const std::string help = "HELP_CONFIG.json", quests = "QUEST_CONFIG.json";
+    const std::filesystem::path folder = options.publish;
+    const std::string old =
+        boost::replace_first_copy(*ReadFile(Content::Root() / "configs" / help), "\"German\"", "\"Deutsch\"");
+    ReplaceFile(folder / help, old);
+    server::ChangeGameData({.publish = folder}, data.folder / "services", "localhost");
+    EXPECT_THAT(PublishError(), HasSubstr("Deutsch"));
+    std::filesystem::remove(folder / help);
+    ReplaceFile(folder / quests, *ReadFile(Content::Root() / "configs" / quests));
+    EXPECT_EQ(PublishError(), "");
+    options.publish.clear();
+    options.takeBack = {quests};
     EXPECT_EQ(PublishError(), "");
 }
 

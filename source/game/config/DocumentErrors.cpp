@@ -296,8 +296,9 @@ Errors FindLoadWarnings(const Texts& documents, const Texts& published) {
     });
     for (const auto& [key, text] : documents) {
         if (key == documentOf<LanguagesData>.key) continue;  // also has texts for other versions of the game
-        for (const std::string& problem : FindInvalidValues(ParseJson(text)))
-            errors.push_back(fmt::format("{}.json: {}", key, problem));
+        inspect(key + ".json: ", [&text = text] {
+            for (const std::string& problem : FindInvalidValues(ParseJson(text))) LogWarning("{}", problem);
+        });
     }
     for (const auto& [key, check] : DocumentCheck::All()) inspect(key + ".json: ", check);
     return errors;
