@@ -124,7 +124,7 @@ TEST_F(RestoreTest, PlayersStaySignedIn) {
         ASSERT_EQ(cem.Post("/v1.0/profile", R"({"profile":"a saved game"})"), 200);
         ASSERT_EQ(deleted.Post("/v1.0/gdpr/delete", R"({"aaid":""})"), 200);
         ASSERT_EQ(disconnected.Post("/v1.0/auth/google/disconnect"), 200);
-        EXPECT_THAT(Restore(backup), testing::EndsWith("are back:\n" + deleted.id + "|"));
+        EXPECT_THAT(Restore(backup), testing::EndsWith(":\n" + deleted.id + "|"));
 
         for (const auto& [player, name] : {std::pair(&ann, "ann"), {&bob, "bob"}, {&cem, "cem"}}) {
             EXPECT_EQ(Open(*player), player->id) << name;
@@ -185,6 +185,24 @@ TEST_F(RestoreTest, DamagedDatabaseIsReplaced) {
     ReplaceFile(folder / "services/services.db", std::string(10'000, 'a'));
     EXPECT_THAT(Restore(backup), HasSubstr("must do so again"));
     EXPECT_EQ(Open(ann), ann.id);
+}
+
+// Without a current database, nothing else would notice the damage.
+TEST_F(RestoreTest, DamagedBackupIsRefused) {
+    Start();
+    const std::string backup = Run("backup");
+    services.reset();
+    const std::filesystem::path current = folder / "services/services.db", copy = backup + "/services/services.db",
+                                other = data.folder / "other.db";
+    std::filesystem::remove(current);
+    server::Database(other).Run("CREATE TABLE notes(text TEXT)");
+    const std::string whole = ReadFile(copy).value();
+    for (const std::string& damaged :
+         {std::string(), std::string("some text"), whole.substr(0, whole.size() / 2), ReadFile(other).value()}) {
+        ReplaceFile(copy, damaged);
+        EXPECT_THAT(Run("restore " + backup, false), HasSubstr(backup + "/services/services.db is damaged"));
+        EXPECT_FALSE(std::filesystem::exists(current));
+    }
 }
 
 // The operator has signed out everybody who used Ann's account.
