@@ -622,6 +622,7 @@ TEST_F(DevicesTest, PlayerKeepsAnAccountWhoseSignInTheServerHasLost) {
     kit::Somebody("google:bob", {{"CurrentMatchThreeLevel", "9"}});
 
     Begin(tablet);
+    prefersAccount = true;
     SignIn(tablet, "bob");
     EXPECT_EQ(Here().level, 9);
     EXPECT_TRUE(Delete(tablet));
@@ -629,6 +630,31 @@ TEST_F(DevicesTest, PlayerKeepsAnAccountWhoseSignInTheServerHasLost) {
     Begin(phone);
     EXPECT_EQ(Session().userID, ann);
     EXPECT_EQ(Here(), anns);
+    End(false);
+}
+
+// Ann's tablet has the only copy of her game that she can still reach.
+TEST_F(DevicesTest, NobodyReplacesAGameWithoutAQuestionIfTheServerHasLostItsSignIn) {
+    const Device tablet{data.folder / "tablet", {}};
+    Begin(tablet);
+    Win(56);
+    Buy();
+    SignIn(tablet);
+    const Belongings anns = Here();
+    End(false);
+    DataFolder::SetRoot(data.folder);
+    for (const char* table : {"links", "removed_links"}) Query(std::string("DELETE FROM ") + table);
+    kit::Somebody("google:bob", {{"CurrentMatchThreeLevel", "9"}});
+
+    Begin(tablet);
+    isDeclining = true;
+    SignIn(tablet, "bob");
+    EXPECT_EQ(questions, 1);
+    EXPECT_EQ(Here(), anns);
+    isDeclining = false;
+    SignIn(tablet, "bob");
+    EXPECT_EQ(Here().level, 57);
+    EXPECT_TRUE(Here().orders.empty()) << "Ann has paid for them";
     End(false);
 }
 

@@ -20,7 +20,8 @@ using SavedGame = CloudProfileDataManager::SavedGame;
 
 ProgressOwner OwnerOf(const AuthUser& account) {
     if (!RememberedLinks::WasEverLinked(account.ID)) return ProgressOwner::Guest;
-    return account.IsAnonymous() ? ProgressOwner::Left : ProgressOwner::Linked;
+    if (!account.IsAnonymous()) return ProgressOwner::Linked;
+    return RememberedLinks::WasDisconnected(account.ID) ? ProgressOwner::Left : ProgressOwner::Lost;
 }
 
 // Returns true if the server has had no saved game of this account for less than five minutes. Don't believe it yet,

@@ -34,6 +34,7 @@ constexpr struct {
     {ProgressOwner::Guest, {true, true, true}, {false, true, true}},
     {ProgressOwner::Linked, {true, true, true}, {}},
     {ProgressOwner::Left, {}, {}},
+    {ProgressOwner::Lost, {}, {}},
 };
 static_assert(HasRowForEach<ProgressOwner>(rows));
 

@@ -14,8 +14,9 @@ enum class ProgressOwner {
     Guest,   // a guest, who can't return
     Linked,  // another account, which is linked to a sign-in
     Left,    // another account after "Disconnect". Its sign-in still leads to it, and somebody else may be playing now
+    Lost,    // another account whose links the server has lost, so that its owner may have no other way back to it
 };
-BOOST_DESCRIBE_ENUM(ProgressOwner, Player, Guest, Linked, Left)
+BOOST_DESCRIBE_ENUM(ProgressOwner, Player, Guest, Linked, Left, Lost)
 
 // True if the progress belongs to another account to which its owner can return.
 constexpr bool CanOwnerReturn(ProgressOwner owner) {

@@ -145,6 +145,7 @@ Task<bool> QuvoAuthenticationManager::LogoutWithGoogle() {
 Task<bool> QuvoAuthenticationManager::Logout(AuthProvider provider, std::string operation) {
     try {
         AWAIT(Session().AuthService().DisconnectProvider(provider, linking.get_token()));
+        RememberedLinks::RecordDisconnection(Session().AuthService().User());
     } catch (const ProviderNotLinkedException&) {
         LogFailure(operation);
     } catch (const std::exception& error) {

@@ -58,7 +58,8 @@ public:
     static void CreateSocialProfile();
     // Lets friends find the player by this id of the social network.
     static void LinkSocialID(const std::string& id);
-    // True after "Disconnect". The player can still return to the account, and somebody else may be playing now.
+    // True after "Disconnect", or if the server has lost the links. The account must stay, because its player may
+    // return or use it on other devices, and somebody else may be playing now.
     bool IsDisconnected() const;
 
     // Signs the player out on this device, so that somebody else can begin a new game. Saves the progress online first.

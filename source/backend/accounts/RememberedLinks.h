@@ -22,8 +22,13 @@ void Forget();
 // Call it when the profile belongs to this account.
 void RecordAccount(const AuthUser& account);
 // True if the account was linked while it owned this profile, even if it has been unlinked since. Its player can sign
-// in to it again.
+// in to it again, unless the server has lost the links.
 bool WasEverLinked(const std::string& accountId);
+
+// Call it when the player has removed a link of this account.
+void RecordDisconnection(const AuthUser& account);
+// True if the player has removed the last link, so that its sign-in still leads to the account.
+bool WasDisconnected(const std::string& accountId);
 
 }  // namespace RememberedLinks
 

@@ -46,14 +46,14 @@ ProfileMerge CompareProfiles(const DataContainer& server, const DataContainer& l
     if (lastDevice.empty() && !isNewThere) return ProfileMerge::KeepLocal;
     if (IsNewGame(local)) return isNewThere ? ProfileMerge::KeepLocal : ProfileMerge::BeginWithServer;
 
-    const bool canOwnerReturn = CanOwnerReturn(owner);
+    const bool isForeign = owner != ProgressOwner::Player && owner != ProgressOwner::Guest;
     // If the server has more uploads than this device knows about, the device has an older state: a backup was
     // restored, or the disk was full.
     const bool isOwn =
-        !canOwnerReturn && lastDevice == deviceId && NumberIn(server, uploadsKey, 0) <= KnownUploads(local, userId);
+        !isForeign && lastDevice == deviceId && NumberIn(server, uploadsKey, 0) <= KnownUploads(local, userId);
     if (isOwn || local.GetValue(mergedKey) == Fingerprint(server, userId)) return ProfileMerge::KeepLocal;
 
-    if (isNewThere) return canOwnerReturn ? ProfileMerge::AskPlayer : ProfileMerge::KeepLocal;
+    if (isNewThere) return isForeign ? ProfileMerge::AskPlayer : ProfileMerge::KeepLocal;
     if (there == here || owner == ProgressOwner::Left) return ProfileMerge::TakeServer;
     // Players who return on a new device have to win the first level before they can sign in. Ask guests who have
     // bought something, because the account may belong to somebody else.

@@ -3,6 +3,7 @@
 #include "analytics/CustomAnalyticsEvent.h"
 #include "analytics/events/GameEvents.h"
 #include "backend/accounts/QuvoAuthenticationManager.h"
+#include "backend/accounts/RememberedLinks.h"
 #include "game/dialogs/ConfirmationPopup.h"
 #include "game/dialogs/OneActionButtonPopup.h"
 #include "game/popups/PopupManager.h"
@@ -51,7 +52,9 @@ void ConfirmProfileDeletion() {
     const LanguageManager& texts = LanguageManager::Instance();
     const bool keepsAccount = AccountLinks().IsDisconnected();
     const bool canDisconnect = Account().HasProvider("facebook") || Account().HasProvider("google");
-    const char* message = keepsAccount    ? "strEmptyDeviceConfirm"
+    // If the server has lost the links, the account stays, but its owner may have no other way back to it.
+    const bool canReturn = keepsAccount && RememberedLinks::WasDisconnected(Account().UserId());
+    const char* message = canReturn       ? "strEmptyDeviceConfirm"
                           : canDisconnect ? "strDeleteAccountConfirm"
                                           : "strDeleteProfileConfirm";
     ConfirmationPopup::Open({texts.GetTextFromID("strDeleteProfile"), texts.GetTextFromID(message),
