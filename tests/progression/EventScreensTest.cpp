@@ -242,7 +242,16 @@ TEST_F(EventScreens, TutorialPointsToAVisibleRewardThatCanBeClaimed) {
     BattlePassPopup::Open(true);
     Run(3);
     Part("Frame/List/Content/7").Need<MakeMeVisibleInScroll>().SnapMeImmidate();
-    Press("Frame/List/Content/7/Free/Claim");
+    Tap(Part("Frame/List/Content/7/Free/Claim"));
+    PopupManager::Instance()->TopPopup()->ClosePopup(false);
+    Run(1);
+    EXPECT_EQ(HomeTutorial::Get().CurrentTutorial(), eUnforcedFtueEvent::None) << "the home screen has no rewards";
+    EXPECT_FALSE(player.IsUnforcedFtueEventComplete(lesson));
+
+    BattlePassPopup::Open();
+    Run(1);
+    Part("Frame/List/Content/6").Need<MakeMeVisibleInScroll>().SnapMeImmidate();
+    Press("Frame/List/Content/6/Free/Claim");
     Run(1);
     expectPointsTo(1);
     HomeTutorial::Get().StopTutorial();

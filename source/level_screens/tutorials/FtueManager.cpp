@@ -11,6 +11,8 @@
 #include "game/MetaIngameDataBridge.h"
 #include "game/config/LoadedGameConfigurations.h"
 #include "game/config/OwnDocument.h"
+#include "game/popups/BasePopup.h"
+#include "game/popups/PopupManager.h"
 #include "game/profile/LocalDataManager.h"
 #include "game/sound/SoundBase.h"
 #include "level_screens/tutorials/FtueSteps.h"
@@ -107,8 +109,11 @@ bool FtueManager::CanStartTutorial(eUnforcedFtueEvent tutorial) {
 
 bool FtueManager::StartTutorial(eUnforcedFtueEvent tutorial, double delay) {
     if (!CanStartTutorial(tutorial)) return false;
-    CallLater(delay, [this, tutorial] {
-        if (CanStartTutorial(tutorial)) BeginUnforced(tutorial);  // it may have been finished in the meantime
+    BasePopup* top = PopupManager::Instance() ? PopupManager::Instance()->TopPopup() : nullptr;
+    CallLater(delay, [this, tutorial, hasPopup = top != nullptr, explained = WeakRef(top)] {
+        // In the meantime, the player may have closed the popup, or finished the tutorial.
+        const bool isClosed = hasPopup && (!explained || explained.Get() != PopupManager::Instance()->TopPopup());
+        if (!isClosed && CanStartTutorial(tutorial)) BeginUnforced(tutorial);
     });
     return true;
 }
