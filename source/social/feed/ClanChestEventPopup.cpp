@@ -65,6 +65,7 @@ void ClanChestEventPopup::InitData() {
     starsCountTxt->text = chest->ProgressText();
     for (const RewardItem& item : RewardItems(chest->Reward()))
         rewardPrefab.Create(rewards.Get())->Need<RewardRow>().Show(item);
+    AddMembers();
     UpdateTimer();
 }
 

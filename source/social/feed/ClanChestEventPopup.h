@@ -24,7 +24,6 @@ BOOST_DESCRIBE_STRUCT(ClanChestMemberPanel, (Component), (panelBg, usual, highli
 class ClanChestEventPopup : public BasePopup {
 public:
     void InitData() override;
-    void OnPopupOpenComplete() override { AddMembers(); }
     void OpenChestDelegate();
     void ChestIconClick();
 

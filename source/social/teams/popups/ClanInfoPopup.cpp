@@ -7,6 +7,7 @@
 #include "game/dialogs/TextFeedbackManager.h"
 #include "game/popups/PopupManager.h"
 #include "game/profile/LocalDataManager.h"
+#include "game/texts/TextBrisklane.h"
 #include "meta_shell/MainUI.h"
 #include "meta_shell/dialogs/GetUserNamePopup.h"
 #include "social/boards/LeaderboardManager.h"
@@ -80,12 +81,13 @@ void ClanInfoPopup::InitData() {
     for (const auto& button : {joinBtnObj, applyBtnObj, reportTeamBtnObj}) button->SetActive(false);
     clanNameTxt->text = clanInfo.ClanName;
     facts->Show(clanInfo);
+    facts->Object().SetActive(clanInfo.MemberCount > 0);  // leaderboards only know the name
     StartRoutine(Load());
 }
 
 Routine ClanInfoPopup::Load() {
     std::optional<ClanInfo> team = AWAIT(Teams().GetTeam(clanInfo.ClanId));
-    if (!team) co_return TextFeedbackManager::ShowToast("strNoLBMsg");
+    if (!team) co_return status->SetStringId("strNoLBMsg");
     if (team->MemberCount == 0) {  // the team was deleted after the list was loaded
         TextFeedbackManager::ShowToast("strTeamIsGone");
         co_return ClosePopup(false);
@@ -100,6 +102,8 @@ Routine ClanInfoPopup::Load() {
 }
 
 void ClanInfoPopup::AddMembers() {
+    status->Object().SetActive(false);
+    facts->Object().SetActive(true);
     facts->Show(clanInfo);
     const bool isOpen = clanInfo.ClanType == eClanType::Open;
     joinBtnObj->SetActive(isOpen);

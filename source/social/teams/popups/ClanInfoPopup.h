@@ -7,6 +7,7 @@
 namespace brisklane {
 
 class TeamFacts;
+class TextBrisklane;
 
 // Shows a team and its members to players who may join it.
 class ClanInfoPopup : public BasePopup {
@@ -22,6 +23,7 @@ public:
     WeakRef<Label> clanNameTxt;
     WeakRef<TeamFacts> facts;
     WeakRef<SceneObject> joinBtnObj, applyBtnObj, reportTeamBtnObj;
+    WeakRef<TextBrisklane> status;  // in place of the members while they are missing
     WeakRef<RecyclingList> listContents;
     Template clanMemberPanelPrefab;
 
@@ -34,7 +36,7 @@ private:
     ClanInfo clanInfo;
 };
 BOOST_DESCRIBE_STRUCT(ClanInfoPopup, (BasePopup),
-                      (clanNameTxt, facts, joinBtnObj, applyBtnObj, reportTeamBtnObj, listContents,
+                      (clanNameTxt, facts, joinBtnObj, applyBtnObj, reportTeamBtnObj, status, listContents,
                        clanMemberPanelPrefab, JoinBtnDelegate, ApplyBtnDelegate, ReportTeamDelegate))
 
 }  // namespace brisklane
