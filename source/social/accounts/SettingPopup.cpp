@@ -1,5 +1,6 @@
 #include "social/accounts/SettingPopup.h"
 
+#include <algorithm>
 #include <boost/algorithm/string/erase.hpp>
 #include <boost/describe/enum_to_string.hpp>
 #include <fmt/core.h>
@@ -11,6 +12,7 @@
 #include "engine/scene/Describe.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/InputField.h"
+#include "engine/ui/Layout.h"
 #include "foundation/build/DebugBuild.h"
 #include "foundation/network/BackendSettings.h"
 #include "game/config/LoadedGameConfigurations.h"
@@ -43,6 +45,8 @@ namespace brisklane {
 DESCRIBE_COMPONENT(SettingPopup);
 
 namespace {
+
+constexpr float heightWithoutRows = 1055;
 
 std::string BuildLine() {
     const std::string& levels = LoadedGameConfigurations::Instance().assetBundleConfig->AndroidLevelAssetBundleVersion;
@@ -83,6 +87,17 @@ void SettingPopup::UpdateContents() {
     logOutButtonIcon->sprite = Sprite(withFacebook ? "accounts/facebook" : "accounts/google");
     consentButton->Object().SetActive(!isChild);
     consentTxt->SetStringId(Player().GDPRConsent() ? "strWithdrawConsent" : "strImproveAdsExperiance");
+    FitFrame();
+}
+
+void SettingPopup::FitFrame() {
+    const auto isShown = [](const auto& button) { return button->IsActiveSelf(); };
+    for (const auto& row : rows->Children())
+        if (row->Get<HorizontalLayout>()) row->SetActive(std::ranges::any_of(row->Children(), isShown));
+    Layout::UpdateAll();
+    AnchoredRect place = frame->GetRect();
+    place.size.y = heightWithoutRows + rows->LocalRect().size.y;
+    frame->SetRect(place);
 }
 
 void SettingPopup::ShowUnreadMessages(int count) {

@@ -23,6 +23,7 @@ public:
     void OnCredits();
     void OnDeveloperMenu();
 
+    WeakRef<SceneObject> frame, rows;
     WeakRef<InputField> nameField;
     WeakRef<SceneObject> CloudSaveButton, LogOutButton;
     WeakRef<Image> logOutButtonIcon;
@@ -40,12 +41,14 @@ public:
 
 private:
     void ShowUnreadMessages(int count);
+    // Hides rows without buttons, and makes the frame as high as the others need.
+    void FitFrame();
 };
 BOOST_DESCRIBE_STRUCT(SettingPopup, (BasePopup),
-                      (nameField, CloudSaveButton, LogOutButton, logOutButtonIcon, consentButton, consentTxt,
-                       unreadMessages, PlayerId, appVersion, deleteProfileBtn, developerMenu, rateButton, supportButton,
-                       mailButton, inviteButton, OnNameChanged, OnLanguage, OnHelp, OnRate, OnSupport, OnSupportClick,
-                       InviteFriend, OnConsent, OnCloudSaveButton, OnLogOutButton, OnDeleteProfile, OnPlayerIDClick,
-                       OnPrivacyPolicy, OnTermsConditions, OnCredits, OnDeveloperMenu))
+                      (frame, rows, nameField, CloudSaveButton, LogOutButton, logOutButtonIcon, consentButton,
+                       consentTxt, unreadMessages, PlayerId, appVersion, deleteProfileBtn, developerMenu, rateButton,
+                       supportButton, mailButton, inviteButton, OnNameChanged, OnLanguage, OnHelp, OnRate, OnSupport,
+                       OnSupportClick, InviteFriend, OnConsent, OnCloudSaveButton, OnLogOutButton, OnDeleteProfile,
+                       OnPlayerIDClick, OnPrivacyPolicy, OnTermsConditions, OnCredits, OnDeveloperMenu))
 
 }  // namespace brisklane
