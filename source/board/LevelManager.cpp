@@ -106,17 +106,15 @@ void PlayMusic() {
     if (player && !player->music.empty()) player->Play(player->music.front(), true);
 }
 
-}  // namespace
-
-template <class Part, class... Args>
-Part* LevelManager::Make(Args&&... args) {
-    const auto part = std::make_shared<Part>(args...);
-    parts.push_back(part);
-    return part.get();
+template <class Part>
+std::unique_ptr<Part> Make(LevelManager& level) {
+    return std::make_unique<Part>(level);
 }
 
+}  // namespace
+
 LevelManager::LevelManager()
-    : activity(Make<BoardActivity>()),
+    : activity(std::make_unique<BoardActivity>()),
       moves(Make<MoveInput>(*this)),
       cascade(Make<Cascade>(*this)),
       generation(Make<LevelGeneration>(*this)),
@@ -149,11 +147,9 @@ LevelManager::LevelManager()
       reports(Make<LevelReports>(*this)) {
     ai->OnNoMove.Add([this] { generation->NoMatches(); });
     goals->OnHalfWay.Add([this] { reports->LogHalfWay(); });
-    goals->holders = {largeObstacles, itemGenerators, hiddenObjects};
+    goals->holders = {largeObstacles.get(), itemGenerators.get(), hiddenObjects.get()};
 }
-LevelManager::~LevelManager() {
-    while (!parts.empty()) parts.pop_back();  // the last one first, because parts use those before them
-}
+LevelManager::~LevelManager() = default;
 
 LevelManager& Level() {
     LevelManager* level = LevelManager::Instance().Get();

@@ -73,44 +73,38 @@ public:
     bool HasTakenLife() const { return lifeTaken; }
     Turn turn;
 
-private:
-    std::vector<std::shared_ptr<void>> parts;  // owns the following ones
-    template <class Part, class... Args>
-    Part* Make(Args&&... args);
-
-public:
     // --- the parts of the level
-    BoardActivity* const activity;
-    MoveInput* const moves;
-    Cascade* const cascade;
-    LevelGeneration* const generation;  // the starting board and reshuffles
-    NewPieces* const newPieces;
-    DynamicDifficulty* const difficulty;
-    AI* const ai;  // finds moves and shows hints
-    Goals* const goals;
-    Score* const score;
-    BonusPhase* const bonus;
-    Hits* const hits;
-    PowerupBlasts* const blasts;
-    Combinations* const combinations;  // effects of two swapped power-ups
-    BoardCues* const cues;             // looks and sounds of events on the board
-    BlastEffects* const effects;       // images of blasts and breaking pieces
-    GameFieldAnim* const fieldAnim;    // the board's entrance and shaking
-    ConveyorManager* const conveyors;
-    PartitionManager* const partitions;
-    PortalManager* const portals;
-    HiddenObjectManager* const hiddenObjects;
-    TiledRegions* const regions;
-    SpecialItems* const specials;
-    LargeObstacleManager* const largeObstacles;
-    ItemGeneratorManager* const itemGenerators;
-    PropellerManager* const propellers;
-    Boosters* const boosters;  // the tools that the player aims
-    BoosterEffects* const boosterEffects;
-    PlacedBoosts* const placedBoosts;
-    PlaneDrop* const planeDrop;
-    Continues* const continues;
-    LevelReports* const reports;
+    const std::unique_ptr<BoardActivity> activity;
+    const std::unique_ptr<MoveInput> moves;
+    const std::unique_ptr<Cascade> cascade;
+    const std::unique_ptr<LevelGeneration> generation;  // the starting board and reshuffles
+    const std::unique_ptr<NewPieces> newPieces;
+    const std::unique_ptr<DynamicDifficulty> difficulty;
+    const std::unique_ptr<AI> ai;  // finds moves and shows hints
+    const std::unique_ptr<Goals> goals;
+    const std::unique_ptr<Score> score;
+    const std::unique_ptr<BonusPhase> bonus;
+    const std::unique_ptr<Hits> hits;
+    const std::unique_ptr<PowerupBlasts> blasts;
+    const std::unique_ptr<Combinations> combinations;  // effects of two swapped power-ups
+    const std::unique_ptr<BoardCues> cues;             // looks and sounds of events on the board
+    const std::unique_ptr<BlastEffects> effects;       // images of blasts and breaking pieces
+    const std::unique_ptr<GameFieldAnim> fieldAnim;    // the board's entrance and shaking
+    const std::unique_ptr<ConveyorManager> conveyors;
+    const std::unique_ptr<PartitionManager> partitions;
+    const std::unique_ptr<PortalManager> portals;
+    const std::unique_ptr<HiddenObjectManager> hiddenObjects;
+    const std::unique_ptr<TiledRegions> regions;
+    const std::unique_ptr<SpecialItems> specials;
+    const std::unique_ptr<LargeObstacleManager> largeObstacles;
+    const std::unique_ptr<ItemGeneratorManager> itemGenerators;
+    const std::unique_ptr<PropellerManager> propellers;
+    const std::unique_ptr<Boosters> boosters;  // the tools that the player aims
+    const std::unique_ptr<BoosterEffects> boosterEffects;
+    const std::unique_ptr<PlacedBoosts> placedBoosts;
+    const std::unique_ptr<PlaneDrop> planeDrop;
+    const std::unique_ptr<Continues> continues;
+    const std::unique_ptr<LevelReports> reports;
     std::optional<ScopedPause> pause;
 
     // --- events for higher layers
