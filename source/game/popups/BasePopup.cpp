@@ -89,9 +89,9 @@ void BasePopup::CloseWhenCovered() {
     CallLater(secondsUntilCovered, [this] { BasePopup::ClosePopup(false); });
 }
 
-// Catches exceptions, because the popup must close in any case.
 void BasePopup::OnClosing(std::function<void()> restore) { restoreActions.push_back(std::move(restore)); }
 
+// Catches exceptions, because the popup must close in any case.
 void BasePopup::RestoreScreen() {
     const auto made = std::exchange(restoreActions, {});
     for (auto change = made.rbegin(); change != made.rend(); ++change) {
