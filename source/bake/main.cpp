@@ -58,11 +58,9 @@ void CopyFiles(const files::path& folder, const files::path& target) {
 void RemoveStaleFiles(const files::path& folder, const files::path& target) {
     std::vector<files::path> stale;
     for (const auto& old : files::recursive_directory_iterator(target)) {
-        files::path source = folder / files::relative(old.path(), target);
+        const files::path source = folder / files::relative(old.path(), target);
         if (!old.is_regular_file() || IsBaked(old)) continue;
-        if (files::exists(source) && !engine::IsEditorFile(source)) continue;
-        const bool isDrawn = old.path().extension() == ".png" && files::exists(source.replace_extension(".svg"));
-        if (!isDrawn) stale.push_back(old);
+        if (!files::exists(source) || engine::IsEditorFile(source)) stale.push_back(old);
     }
     for (const files::path& old : stale) files::remove(old);
 }

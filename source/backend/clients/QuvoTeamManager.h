@@ -41,7 +41,7 @@ public:
     Task<bool> KickTeamMember(const std::string& memberId, const std::string& teamId);
     // Reports that the player has changed to this account from the one with this token. If `movesTeam` is false, that
     // one was a guest, and keeps its place in the team.
-    static Task<Reply> ReplaceUser(const std::string& previousToken, bool movesTeam = true);
+    static Task<Reply> ReplaceUser(const std::string& previousToken, bool movesTeam);
 
     // --- gifts
     Task<std::optional<LivesRequestResponse>> RequestLives();

@@ -17,9 +17,7 @@ void ShowRemoteImage(std::string key, WeakRef<Image> image) {
     if (!RemoteContent::IsInitialised()) return;
     const Task<Sprite> loading = Load(std::move(key));
     loading.WhenDone([loading, image] {
-        if (loading.Error() || !image || !loading.Result()) return;
-        image->sprite = loading.Result();
-        image->SetEnabled(true);
+        if (!loading.Error() && image && loading.Result()) image->sprite = loading.Result();
     });
 }
 
