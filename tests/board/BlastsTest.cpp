@@ -5,6 +5,7 @@
 #include "board/blasts/BlastData.h"
 #include "board/blasts/PowerupBlasts.h"
 #include "board/effects/Wobble.h"
+#include "board/goals/Goals.h"
 #include "board/hits/Hits.h"
 #include "board/pieces/Square.h"
 #include "board/propellers/PropellerManager.h"
@@ -18,17 +19,20 @@ using testing::ElementsAre;
 using testing::ElementsAreArray;
 using Rows = std::vector<std::string>;
 
-// A board of nine columns and rows without a match. `pieces` start in the middle and continue to the right.
+// A board of nine columns and rows without a match. `pieces` start in the middle and continue to the right. The goal is
+// to collect pieces of the colour C, which is the most common one.
 std::string BoardWith(std::string_view pieces) {
     std::array<std::string, 9> rows;
     for (int row = 0; row < 9; ++row)
         for (int col = 0; col < 9; ++col) rows[row] += static_cast<char>('A' + (col + 2 * row) % maxColors);
     rows[4].replace(4, pieces.size(), pieces);
-    return LevelText({rows[0], rows[1], rows[2], rows[3], rows[4], rows[5], rows[6], rows[7], rows[8]});
+    return LevelText({rows[0], rows[1], rows[2], rows[3], rows[4], rows[5], rows[6], rows[7], rows[8]},
+                     "Item Gen Cols 99\nTARGETS ITEM3:99\n");
 }
 
 class BlastsTest : public LevelTest {
 protected:
+    int CountGoalPieces() const { return static_cast<int>(level->blasts->PiecesOfColor('C' - 'A').size()); }
     // The board after all blasts but before the fall, with a dot for each plain piece.
     Rows AfterBlast() {
         RunUntil([this] { return level->activity->Has(Work::Destruction); });
@@ -106,6 +110,7 @@ TEST_F(BlastsTest, EachPowerupAndPairClearsItsOwnArea) {
             std::getline(heading, takeOffs);
             Play(BoardWith(pieces));
             const WeakRef<Item> first = level->GetItem(4, 4), second = level->GetItem(5, 4);
+            const int before = CountGoalPieces();
             if (pieces.size() == 1)
                 Tap({4, 4});
             else
@@ -114,6 +119,7 @@ TEST_F(BlastsTest, EachPowerupAndPairClearsItsOwnArea) {
             EXPECT_EQ(level->propellers->activePropellers.size(), std::stoul("0" + takeOffs));
             Settle();
             EXPECT_FALSE(first || (second && pieces.size() == 2));
+            EXPECT_EQ(level->goals->GetTargets()[0].Collected(), before - CountGoalPieces());
             level->Object().Destroy();
             RunFrame();
         }

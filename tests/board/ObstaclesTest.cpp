@@ -99,10 +99,12 @@ TEST_F(LevelTest, CagedPieceStaysWhenItsMatchFormsAPowerup) {
 TEST_F(LevelTest, PieceFallsOnlyThroughItsPortal) {
     Play(LevelText({"AB", "#C", "AC", "Dp"}, "Item Gen Cols 99\nPortals [(0,0)-(0,2)-false]\n"));
     EXPECT_THAT(Shown(), ElementsAre("AB", "#C", "AC", "Dp"));
+    level->StartRendering();
     level->hits->DestroyItem(*level->GetItem(0, 2));
     level->cascade->FindMatches();
     Settle();
     EXPECT_THAT(Shown(), ElementsAre(" B", "#C", "AC", "Dp"));
+    EXPECT_EQ(level->GetItem(0, 2)->Object().Scale(), (Vec2{1, 1})) << "portals shrink a piece only while it passes";
 }
 
 TEST_F(LevelTest, IngredientLeavesAtTheCollector) {

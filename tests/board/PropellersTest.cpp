@@ -1,3 +1,4 @@
+#include <boost/describe/enum_to_string.hpp>
 #include <gtest/gtest.h>
 
 #include "board/goals/Goals.h"
@@ -62,6 +63,16 @@ TEST_F(PropellersTest, PropellerFollowsItsPieceAndChangesItsTargetIfNeeded) {
     EXPECT_FALSE(level->activity->Has(Work::Propeller));
 }
 
+TEST_F(PropellersTest, PropellersFlyOnlyToOpenGoals) {
+    Play(LevelText({"XBCDX", "CDEFB", "BCDEC"}, "Item Gen Cols 99\nTARGETS SOLID_BLOCK:1,ITEM6:1\n"));
+    level->propellers->CreatePropeller(nullptr, {});
+    level->cascade->FindMatches();
+    Settle();
+    ASSERT_EQ(Left(), 0);
+    level->propellers->CreatePropeller(nullptr, {});
+    EXPECT_EQ(level->propellers->activePropellers.at(0)->TargetSq->cell, level->Board().At(3, 1));
+}
+
 TEST_F(PropellersTest, PropellerLandingDuringAFallLeavesNoGap) {
     Play(LevelText({"A#B", "B#C", "C#D", "D#E", "E#A", "A#F", "B#C", "C#D", "D#E"},
                    "Item Gen Cols 99\nTARGETS ITEM6:1\n"));
@@ -88,14 +99,18 @@ TEST_F(PropellersTest, PropellerHitsItsTargetWithoutDelay) {
                                       "ABCDEFABC", "CDEFABCDE", "EFABCDEFX"},
                                      fmt::format("Item Gen Cols 99\nTARGETS {}\n{}", goal, object));
         text.replace(text.find("140"), 3, cell);
-        Play(text);
-        level->propellers->CreatePropeller(level->GetSquare(0, 0), level->GetSquare(0, 0)->Position());
-        RunUntil([this] { return !level->activity->Has(Work::Propeller); });
-        EXPECT_EQ(Left(), 1) << goal;
-        Run(0.4);
-        EXPECT_EQ(Left(), 0) << goal;
-        level->Object().Destroy();
-        RunFrame();
+        for (const ItemsTypes carried :
+             {ItemsTypes::PROPELLER, ItemsTypes::HORIZONTAL_STRIPPED, ItemsTypes::EXPLOSIVE}) {
+            SCOPED_TRACE(fmt::format("{}, carrying {}", goal, boost::describe::enum_to_string(carried, "")));
+            Play(text);
+            level->propellers->CreatePropeller(level->GetSquare(0, 0), level->GetSquare(0, 0)->Position(), 0, carried);
+            RunUntil([this] { return !level->activity->Has(Work::Propeller); });
+            EXPECT_EQ(Left(), 1);
+            Run(0.5);
+            EXPECT_EQ(Left(), 0);
+            level->Object().Destroy();
+            RunFrame();
+        }
     }
 }
 
