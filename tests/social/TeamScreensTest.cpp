@@ -367,6 +367,8 @@ TEST_F(TeamScreensTest, EveryButtonWorksAgainAfterEveryProblem) {
         std::function<bool()> isDone;
         int paid = 0;
     } buttons[] = {
+        {"refresh the list of teams", leave, [&] { openTab("Main/None/Tabs/List"); },
+         [&] { TapOn("Main/None/List/Refresh"); }, [] { return IsRendered("Main/None/List/Rows/Content/Team"); }},
         {"found a team", leave,
          [&] {
              openTab("Main/None/Tabs/Create");

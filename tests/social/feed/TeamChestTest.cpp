@@ -43,21 +43,25 @@ protected:
     ClanChestEventManager& chests = TheTeamChest();
 };
 
-TEST_F(TeamChestEvent, ChestOpensOnce) {
-    ClanChestEventInfo& chest = Begin("week", std::chrono::hours(1));
-    chest.CurrentStars = chest.TargetStars = 40;
-    chest.RewardList = {{"Coin", 300}, {"Shovel", 1}};
+TEST_F(TeamChestEvent, EachChestOpensOnce) {
     const int coins = player.CoinsCount;
-    for (int opening = 0; opening < 2; ++opening) {
+    const struct {
+        const char* week;
+        int won;  // by now, in coins
+    } openings[] = {{"first", 300}, {"first", 300}, {"second", 600}, {"first", 600}};
+    for (const auto& [week, won] : openings) {
+        ClanChestEventInfo& chest = Begin(week, std::chrono::hours(1));
+        chest.CurrentStars = chest.TargetStars = 40;
+        chest.RewardList = {{"Coin", 300}, {"Shovel", 1}};
         PopupManager::Open(CLAN_CHEST_EVENT_POPUP);
         Run(1);
         ASSERT_EQ(Top(), CLAN_CHEST_EVENT_POPUP);
         if (Part("Frame/Open").IsActive()) Tap(Part("Frame/Open"));
-        EXPECT_EQ(player.CoinsCount, coins + 300);
+        EXPECT_EQ(player.CoinsCount, coins + won) << week;
         Run(2);
         for (; Top() != NONE; Run(1)) PopupManager::Instance()->TopPopup()->ClosePopup(false);
     }
-    EXPECT_EQ(Saved<std::string>("ClanChestRewardCollectedWeekId").Get(), "week");
+    EXPECT_EQ(Saved<std::string>("ClanChestRewardCollectedWeekId").Get(), "second");
 }
 
 TEST_F(TeamChestEvent, PopupFollowsTheEvent) {
@@ -152,6 +156,21 @@ TEST_F(TeamChestEvent, TeamFillsItsChestEachWeek) {
     EXPECT_EQ(Status(), "Not enough stars this time");
     EXPECT_EQ(chests.Next(), &*chests.EventInfo);
     EXPECT_NE(icon->timer->timerTxt->text, "Finished") << "the icon shows the new week's chest";
+}
+
+TEST_F(TeamChestEvent, FullChestCanBeOpenedAfterLeavingTheTeam) {
+    LoadHome();
+    CloseAllPopups();
+    FoundTeam();
+    kit::TestClient().Post("/v1.0/teams/" + teams.MyClan()->ClanId + "/join");  // otherwise, the team would be deleted
+    Load();
+    TeamChest::Get().PostScore(chests.EventInfo->TargetStars);
+    Load();
+    EXPECT_TRUE(Finish(teams.LeaveTeam()));
+    Load();
+    TeamChestIcon::Instance()->ClanChestDelegate();
+    Run(1);
+    EXPECT_EQ(Top(), CLAN_CHEST_EVENT_POPUP);
 }
 
 TEST_F(TeamChestEvent, IconFollowsTheTeam) {
