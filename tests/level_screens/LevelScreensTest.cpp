@@ -609,7 +609,7 @@ TEST_F(LevelScreensTest, CounterWarnsWhenMovesOrTimeRunLow) {
     }
 }
 
-TEST_F(LevelScreensTest, KillingTheGameDoesNotGiveThePowerRushTierBack) {
+TEST_F(LevelScreensTest, LevelUsesUpThePowerRushTierEvenIfTheGameIsKilled) {
     struct Rush : PowerRush {
         Rush() { Register(); }
         int CurrentTier() override { return tier; }
@@ -617,6 +617,7 @@ TEST_F(LevelScreensTest, KillingTheGameDoesNotGiveThePowerRushTierBack) {
         Saved<int> tier{"Tier", 3};
     } rush;
     ShowGoals(20).OnPlay();
+    EXPECT_EQ(MetaIngameDataBridge::Instance().PowerRushTierBeforeLevel, 3) << "the level needs it for its power-ups";
     Restart(true);
     EXPECT_EQ(rush.CurrentTier(), 0);
 }
