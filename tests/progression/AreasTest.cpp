@@ -70,8 +70,13 @@ TEST_F(AreasTest, PopularityGrowsOnlyToTheAreasTotal) {
     EXPECT_TRUE(areas.CurrentArea()->CompletionRewardGivin());
 }
 
-TEST_F(AreasTest, LastAreaStaysCurrentWhenAllAreComplete) {
-    for (int step = 0; step < 5; ++step) areas.ChangeArea();
+TEST_F(AreasTest, AreasOpenInOrderAndTheLastOneStaysCurrent) {
+    for (const char* next : {"pier", "hill"}) {
+        ASSERT_TRUE(areas.NextArea()) << next;
+        EXPECT_EQ(areas.NextArea()->AreaName(), next);
+        areas.ChangeArea();
+    }
+    for (int step = 0; step < 3; ++step) areas.ChangeArea();
     EXPECT_EQ(Stored("CurrentAreaIndex"), 3);
     EXPECT_EQ(areas.CurrentArea()->AreaName(), "hill");
     EXPECT_EQ(areas.NextArea(), nullptr);

@@ -5,6 +5,7 @@
 #include "engine/data/Files.h"
 #include "engine/device/Device.h"
 #include "engine/draw/Camera.h"
+#include "engine/draw/Label.h"
 #include "engine/motion/Skeleton.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/World.h"
@@ -15,6 +16,7 @@
 #include "level_screens/tutorials/FtueManager.h"
 #include "level_screens/tutorials/TutorialOverlay.h"
 #include "privacy_growth/consent/TermsConditionsPopup.h"
+#include "progression/areas/AreaBar.h"
 #include "tests/kit/UiTest.h"
 
 namespace brisklane {
@@ -89,6 +91,8 @@ TEST_F(FirstStepsTest, LeadToTheFirstLevelAndThenToTheFirstDecoration) {
     FollowInstructions();
     EXPECT_TRUE(HasFinishedTutorials());
     EXPECT_EQ(Player().SuppliesCount, supplies - 1);
+    Run(1);
+    EXPECT_EQ(AreaBar::Instance()->muralProgressText->text, "1/10");
     EXPECT_THAT(Player().PlayerName.Get(), testing::StartsWith("Guest"));
 }
 
