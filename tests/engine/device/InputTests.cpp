@@ -1,6 +1,8 @@
+#include <SDL.h>
 #include <gtest/gtest.h>
 
 #include "engine/device/Input.h"
+#include "engine/device/WindowInput.h"
 
 using namespace engine;
 
@@ -39,4 +41,18 @@ TEST(InputState, EachPressOfTheBackKeyCanBeClaimedOnce) {
     Input::Advance();
     EXPECT_TRUE(Input::ClaimBackReleased());
     EXPECT_FALSE(Input::ClaimBackReleased());
+}
+
+// Text fields erase a letter each time.
+TEST(WindowInput, HeldKeyIsPressedAgainWithEachRepetition) {
+    SDL_Event event{.type = SDL_KEYDOWN};
+    event.key.keysym.sym = SDLK_BACKSPACE;
+    for (const bool isRepeated : {false, true, true}) {
+        event.key.repeat = isRepeated;
+        ReportInput(event);
+        if (isRepeated) Input::Advance();  // releases the key
+        Input::Advance();
+        EXPECT_TRUE(Input::KeyPressed(Key::Erase));
+    }
+    Input::Reset();
 }
