@@ -316,9 +316,11 @@ int Database::DeleteSome(const std::string& table, const std::string& condition,
 void Database::ChangeInSteps(const std::function<bool()>& step) {
     using std::chrono::steady_clock;
     for (bool isDone = false; !isDone;) {
-        const auto begun = steady_clock::now();
+        steady_clock::time_point begun;
         {
+            const std::lock_guard turn(stepMutex);  // so that others only wait for one step, not for one of each thread
             WriteTransaction change(*this);
+            begun = steady_clock::now();  // not earlier, because it may have waited for longer than a step
             while (!isDone && steady_clock::now() < begun + longestStep) isDone = !step();
             change.Commit();
         }

@@ -104,7 +104,8 @@ private:
     const FileLock fileLock;
     std::unique_ptr<Connection> writer;
     std::mutex writeMutex;
-    std::mutex lock;  // guards `idleReaders`
+    std::mutex stepMutex;  // locked before `writeMutex`
+    std::mutex lock;       // guards `idleReaders`
     std::vector<std::unique_ptr<Connection>> idleReaders;
 };
 
