@@ -276,6 +276,8 @@ void Accounts::PrepareDeletion(const std::string& player) {
             players.push_back(guest.Text("id"));
         references = database.ReferencesTo("players");
     }
+    // Delete the earliest guests first, so that the others still lead to them if the server is stopped in between.
+    std::ranges::reverse(players);
     players.push_back(player);
     for (const std::string& each : players) forgetReports(each);
     auto next = players.begin();

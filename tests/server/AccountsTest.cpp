@@ -152,6 +152,15 @@ TEST_F(AccountsTest, DeletedPlayerIsRefusedAtOnce) {
     Refresh(player.refreshToken, 404);
 }
 
+TEST_F(AccountsTest, FailedDeletionCanBeRepeated) {
+    const TestClient player;
+    const std::filesystem::path obstacle = data.folder / "services/reports/deleted";
+    ReplaceFile(obstacle, "");
+    EXPECT_EQ(player.Post("/v1.0/gdpr/delete", R"({"aaid":""})"), 500);
+    std::filesystem::remove(obstacle);
+    EXPECT_EQ(player.Post("/v1.0/gdpr/delete", R"({"aaid":""})"), 200);
+}
+
 TEST_F(AccountsTest, DeletingAnAccountDeletesTheGuestBeforeIt) {
     const struct {
         const char* story;

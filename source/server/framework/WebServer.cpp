@@ -215,7 +215,7 @@ private:
                 if (!slow->wait) break;
                 const auto waitingPlace = waits.Take(slow->player);
                 if (!waitingPlace) co_return Refuse(503);
-                co_await WaitOnThread(slow->wait);
+                if (!co_await WaitOnThread(slow->wait)) co_return Refuse(500);
                 request.hasWaited = true;
                 outcome = co_await CallOnWorker(work, request, limits);
             }
@@ -250,11 +250,17 @@ private:
         co_return outcome;
     }
 
-    asio::awaitable<void> WaitOnThread(std::function<void()> wait) {
+    // Returns false if `wait` has thrown an exception.
+    asio::awaitable<bool> WaitOnThread(std::function<void()> wait) {
         std::call_once(waitersBegun, [this] { waiters.emplace(mostWaits); });
         co_await asio::post(asio::bind_executor(waiters->io.get_executor(), use_awaitable));
-        engine::CatchAndLog("game server: waiting", wait);
+        bool isDone = false;
+        engine::CatchAndLog("game server: waiting", [&] {
+            wait();
+            isDone = true;
+        });
         co_await asio::post(use_awaitable);
+        co_return isDone;
     }
 
     const Limit limit;
