@@ -100,6 +100,8 @@ void SimulatedPlayers::CreateTeamTotals() {
 }
 
 void SimulatedPlayers::RegisterTimes(std::string table, std::string column) {
+    // Without it, `CatchUp` would read the whole table each minute.
+    database.Run(fmt::format("CREATE INDEX IF NOT EXISTS {0}_{1} ON {0}({1})", table, column));
     timeColumns.emplace_back(std::move(table), std::move(column));
 }
 
