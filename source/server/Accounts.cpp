@@ -14,7 +14,7 @@ namespace server {
 
 constexpr int identityTokenSeconds = 3600;
 constexpr int mostIdentityTokens = 100;  // of a player
-// Strangers can store any number of rows. This many of a table are quickly deleted or changed at once.
+// Strangers can store any number of rows. This many of a table are quickly deleted at once.
 constexpr int mostRowsAtOnce = 500;
 constexpr std::size_t longestUser = 300, longestCode = 8000;
 constexpr const char* google = "google";  // games always use this name for the real sign-in
@@ -310,10 +310,7 @@ void Accounts::RecordChange(const std::string& former, const std::string& accoun
     database.Run("UPDATE players SET seen = ? WHERE id = ?", {seen, former});
     database.Run("INSERT OR REPLACE INTO former_guests VALUES(?, ?, ?)", {former, account, seen});
     // Also hand on the guest's own former guests, because another device may use this one again.
-    database.Run(
-        "UPDATE former_guests SET account = ? WHERE rowid IN "
-        "(SELECT rowid FROM former_guests WHERE account = ? LIMIT ?)",
-        {account, former, mostRowsAtOnce});
+    database.ReplaceSome("former_guests", "account", former, account);
     onGuestLeft(former);
 }
 

@@ -19,7 +19,7 @@ namespace server {
 namespace {
 
 constexpr int busyTimeout = 5000;  // milliseconds to wait while another connection locks the file
-constexpr int mostDeletedRows = 100;
+constexpr int mostDeletedRows = 100, mostReplacedRows = 5000;
 constexpr std::chrono::milliseconds longestStep(20);
 
 struct Damaged : Exception {
@@ -311,6 +311,14 @@ int Database::DeleteSome(const std::string& table, const std::string& condition,
     return Run(fmt::format("DELETE FROM {0} WHERE rowid IN (SELECT rowid FROM {0} WHERE {1} LIMIT {2} OFFSET {3})",
                            table, condition, mostDeletedRows, kept),
                values);
+}
+
+int Database::ReplaceSome(const std::string& table, const std::string& column, const Value& old,
+                          const Value& replacement) {
+    return Run(fmt::format("UPDATE OR IGNORE {0} SET {1} = ? WHERE rowid IN "
+                           "(SELECT rowid FROM {0} WHERE {1} = ? ORDER BY rowid DESC LIMIT {2})",
+                           table, column, mostReplacedRows),
+               {replacement, old});
 }
 
 void Database::ChangeInSteps(const std::function<bool()>& step) {

@@ -43,6 +43,9 @@ public:
     // Deletes up to 100 rows, so that others don't wait for long. Skips the first `kept` ones. Returns their number.
     int DeleteSome(const std::string& table, const std::string& condition, const std::vector<Value>& values,
                    int kept = 0);
+    // Replaces a value in a column of up to 5000 rows, the newest first. Leaves rows whose new key already exists.
+    // Returns the number of changed rows.
+    int ReplaceSome(const std::string& table, const std::string& column, const Value& old, const Value& replacement);
     // Calls `step` until it returns false, in short write transactions of its own. Other threads can write in between.
     void ChangeInSteps(const std::function<bool()>& step);
     // The columns of other tables that refer to this one, as `table` and `column`.

@@ -7,6 +7,7 @@
 namespace server {
 
 constexpr int livesPerRequest = 5;
+constexpr int listedGifts = 500;  // the others follow when these are claimed
 constexpr std::int64_t requestStaysOpen = day;
 
 constexpr Reason notInAnyTeam{403, "not in a team"};
@@ -49,7 +50,7 @@ Gifts::Gifts(Database& database, Router& router, Teams& teams, SimulatedPlayers&
         response.Set("gifting", Describe(player, team));
     });
     teams.onAccountReplaced.push_back([&database](const std::string& player, const std::string& former) {
-        database.Run("UPDATE OR IGNORE lives SET taker = ? WHERE taker = ?", {player, former});
+        database.ReplaceSome("lives", "taker", former, player);
         database.Run("UPDATE OR IGNORE life_requests SET player = ? WHERE player = ?", {player, former});
     });
     router.Add(
@@ -112,8 +113,8 @@ Value::Map Gifts::Describe(const std::string& player, const std::string& team) {
     for (const Fields& gift :
          database.Rows("SELECT giver AS id, IFNULL(name, '') AS name, seasonPass, " + IsoColumn("gifted") +
                            " AS gifted FROM lives LEFT JOIN players ON id = giver "
-                           "WHERE taker = ? AND NOT claimed ORDER BY lives.gifted, giver",
-                       {player}))
+                           "WHERE taker = ? AND NOT claimed ORDER BY lives.gifted, giver LIMIT ?",
+                       {player, listedGifts}))
         gifters.push_back(gift.All());
     for (const Fields& row :
          database.Rows("SELECT player FROM members CROSS JOIN life_requests USING(player) WHERE team "

@@ -43,8 +43,8 @@ SeasonPasses::SeasonPasses(Database& database, Router& router, Teams& teams, con
         response.Set("battlePassRewards", GiftsFor(player));
     });
     teams.onAccountReplaced.push_back([&database](const std::string& player, const std::string& former) {
-        database.Run("UPDATE OR IGNORE pass_gifts SET taker = ? WHERE taker = ?", {player, former});
-        if (database.Run("UPDATE passes SET player = ? WHERE player = ?", {player, former}))
+        database.ReplaceSome("pass_gifts", "taker", former, player);
+        if (database.ReplaceSome("passes", "player", former, player))
             database.Run(
                 "UPDATE players SET seasonPass = (SELECT event FROM passes WHERE player = id ORDER BY bought DESC "
                 "LIMIT 1) WHERE id = ?",

@@ -53,7 +53,7 @@ TeamChests::TeamChests(Database& database, Router& router, Teams& teams) : datab
         response.Set("chests", ChestsOf(player, team));
     });
     teams.onAccountReplaced.push_back([&database](const std::string& player, const std::string& former) {
-        database.Run("UPDATE OR IGNORE chest_stars SET player = ? WHERE player = ?", {player, former});
+        database.ReplaceSome("chest_stars", "player", former, player);
     });
     router.Add("POST /v1.0/teams/chest",
                {"Adds stars to the [team's chest](server.md#the-team-chest). They may be for a former team or for last "
