@@ -777,7 +777,7 @@ TEST_F(ServerTest, ListsTheLargestTeamsFirstEvenIfAnEarlierBuildCreatedThem) {
              database.Rows("SELECT name FROM sqlite_master WHERE type = 'trigger' AND instr(sql, 'size')"))
             database.Run("DROP TRIGGER " + trigger.Text("name"));
         for (const char* change :
-             {"DROP INDEX largest_teams", "ALTER TABLE teams DROP COLUMN size",
+             {"DROP INDEX listed_teams", "ALTER TABLE teams DROP COLUMN size",
               "CREATE TABLE team_sizes(team INTEGER PRIMARY KEY REFERENCES teams(number) ON DELETE CASCADE, size)",
               "CREATE TRIGGER grown AFTER INSERT ON members BEGIN INSERT INTO team_sizes VALUES(NULL, 1); END",
               "CREATE TRIGGER seated AFTER INSERT ON members BEGIN UPDATE teams SET won = 0 WHERE id = new.team; END"})
