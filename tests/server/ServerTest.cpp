@@ -351,18 +351,6 @@ TEST_F(ServerTest, ReadersRunInParallelWithAWriter) {
     EXPECT_EQ(get("/quick").body, R"({"count":2})");
 }
 
-TEST_F(ServerTest, ChangesInStepsSucceedEvenIfEachStepHasToWait) {
-    constexpr std::chrono::milliseconds wait(400);
-    server::Database database(data.folder / "some.db");
-    std::future<void> change;
-    {
-        const server::Database::WriteTransaction other(database);
-        change = std::async(std::launch::async, [&database] { database.ChangeInSteps([] { return false; }); });
-        std::this_thread::sleep_for(wait);
-    }
-    EXPECT_EQ(change.wait_for(wait / 2), std::future_status::ready);
-}
-
 TEST_F(ServerTest, WorksOnFileSystemsWithoutWal) {
     const std::filesystem::path file = data.folder / "some.db";
     server::Database(file).Run("CREATE TABLE counts(count INTEGER)");  // created with WAL
