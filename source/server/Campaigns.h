@@ -17,7 +17,7 @@ private:
     // Returns the path at which games download an image or video.
     const std::string& PathOf(const std::string& name);
 
-    std::map<std::string, std::string> paths;  // by name
+    std::map<std::string, std::string> paths;  // by name. Needs no lock, because POST requests run one at a time
 };
 
 }  // namespace server

@@ -86,6 +86,11 @@ protected:
     std::optional<server::Fields> KnownPlayer(const std::string& id) {
         return Query("SELECT name, country FROM players WHERE id = ?", {id});
     }
+    // Restores a backup of the server that is older than all sign-ins.
+    void LoseSignIns() {
+        DataFolder::SetRoot(data.folder);
+        for (const char* table : {"links", "removed_links"}) Query(std::string("DELETE FROM ") + table);
+    }
     static Belongings StoredForAnn() { return Stored("google/login", {{"token", "google:ann"}}); }
 
     void Begin(const Device& device) {
@@ -617,8 +622,7 @@ TEST_F(DevicesTest, PlayerKeepsAnAccountWhoseSignInTheServerHasLost) {
     Begin(phone);
     SignIn(phone);
     End(false);
-    DataFolder::SetRoot(data.folder);
-    for (const char* table : {"links", "removed_links"}) Query(std::string("DELETE FROM ") + table);
+    LoseSignIns();
     kit::Somebody("google:bob", {{"CurrentMatchThreeLevel", "9"}});
 
     Begin(tablet);
@@ -642,8 +646,7 @@ TEST_F(DevicesTest, NobodyReplacesAGameWithoutAQuestionIfTheServerHasLostItsSign
     SignIn(tablet);
     const Belongings anns = Here();
     End(false);
-    DataFolder::SetRoot(data.folder);
-    for (const char* table : {"links", "removed_links"}) Query(std::string("DELETE FROM ") + table);
+    LoseSignIns();
     kit::Somebody("google:bob", {{"CurrentMatchThreeLevel", "9"}});
 
     Begin(tablet);
