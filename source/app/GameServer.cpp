@@ -122,6 +122,7 @@ using PublishedFiles = std::map<std::string, std::string>;  // texts by path
 // published them, because it checked less. They must not stop a change.
 std::vector<std::string> FindNewErrors(const std::filesystem::path& folder, const PublishedFiles& before,
                                        const PublishedFiles& after) {
+    // Do this first, because `FindRemarks` reads the documents that were loaded last.
     const std::vector<std::string> known = FindDocumentErrors("", before);
     std::vector<std::string> errors = FindDocumentErrors(folder, after);
     std::erase_if(errors, [&](const std::string& error) {

@@ -106,45 +106,40 @@ void PlayMusic() {
     if (player && !player->music.empty()) player->Play(player->music.front(), true);
 }
 
-template <class Part>
-std::unique_ptr<Part> Make(LevelManager& level) {
-    return std::make_unique<Part>(level);
-}
-
 }  // namespace
 
 LevelManager::LevelManager()
     : activity(std::make_unique<BoardActivity>()),
-      moves(Make<MoveInput>(*this)),
-      cascade(Make<Cascade>(*this)),
-      generation(Make<LevelGeneration>(*this)),
-      newPieces(Make<NewPieces>(*this)),
-      difficulty(Make<DynamicDifficulty>(*this)),
-      ai(Make<AI>(*this)),
-      goals(Make<Goals>(*this)),
-      score(Make<Score>(*this)),
-      bonus(Make<BonusPhase>(*this)),
-      hits(Make<Hits>(*this)),
-      blasts(Make<PowerupBlasts>(*this)),
-      combinations(Make<Combinations>(*this)),
-      cues(Make<BoardCues>(*this)),
-      effects(Make<BlastEffects>(*this)),
-      fieldAnim(Make<GameFieldAnim>(*this)),
-      conveyors(Make<ConveyorManager>(*this)),
-      partitions(Make<PartitionManager>(*this)),
-      portals(Make<PortalManager>(*this)),
-      hiddenObjects(Make<HiddenObjectManager>(*this)),
-      regions(Make<TiledRegions>(*this)),
-      specials(Make<SpecialItems>(*this)),
-      largeObstacles(Make<LargeObstacleManager>(*this)),
-      itemGenerators(Make<ItemGeneratorManager>(*this)),
-      propellers(Make<PropellerManager>(*this)),
-      boosters(Make<Boosters>(*this)),
-      boosterEffects(Make<BoosterEffects>(*this)),
-      placedBoosts(Make<PlacedBoosts>(*this)),
-      planeDrop(Make<PlaneDrop>(*this)),
-      continues(Make<Continues>(*this)),
-      reports(Make<LevelReports>(*this)) {
+      moves(std::make_unique<MoveInput>(*this)),
+      cascade(std::make_unique<Cascade>(*this)),
+      generation(std::make_unique<LevelGeneration>(*this)),
+      newPieces(std::make_unique<NewPieces>(*this)),
+      difficulty(std::make_unique<DynamicDifficulty>(*this)),
+      ai(std::make_unique<AI>(*this)),
+      goals(std::make_unique<Goals>(*this)),
+      score(std::make_unique<Score>(*this)),
+      bonus(std::make_unique<BonusPhase>(*this)),
+      hits(std::make_unique<Hits>(*this)),
+      blasts(std::make_unique<PowerupBlasts>(*this)),
+      combinations(std::make_unique<Combinations>(*this)),
+      cues(std::make_unique<BoardCues>(*this)),
+      effects(std::make_unique<BlastEffects>(*this)),
+      fieldAnim(std::make_unique<GameFieldAnim>(*this)),
+      conveyors(std::make_unique<ConveyorManager>(*this)),
+      partitions(std::make_unique<PartitionManager>(*this)),
+      portals(std::make_unique<PortalManager>(*this)),
+      hiddenObjects(std::make_unique<HiddenObjectManager>(*this)),
+      regions(std::make_unique<TiledRegions>(*this)),
+      specials(std::make_unique<SpecialItems>(*this)),
+      largeObstacles(std::make_unique<LargeObstacleManager>(*this)),
+      itemGenerators(std::make_unique<ItemGeneratorManager>(*this)),
+      propellers(std::make_unique<PropellerManager>(*this)),
+      boosters(std::make_unique<Boosters>(*this)),
+      boosterEffects(std::make_unique<BoosterEffects>(*this)),
+      placedBoosts(std::make_unique<PlacedBoosts>(*this)),
+      planeDrop(std::make_unique<PlaneDrop>(*this)),
+      continues(std::make_unique<Continues>(*this)),
+      reports(std::make_unique<LevelReports>(*this)) {
     ai->OnNoMove.Add([this] { generation->NoMatches(); });
     goals->OnHalfWay.Add([this] { reports->LogHalfWay(); });
     goals->holders = {largeObstacles.get(), itemGenerators.get(), hiddenObjects.get()};

@@ -1,7 +1,6 @@
 #include "server/Accounts.h"
 
 #include <algorithm>
-#include <array>
 #include <fmt/core.h>
 
 #include "engine/core/Guid.h"
@@ -18,7 +17,7 @@ constexpr int mostIdentityTokens = 100;  // of a player
 constexpr int mostRowsAtOnce = 500;
 constexpr std::size_t longestUser = 300, longestCode = 8000;
 constexpr const char* google = "google";  // games always use this name for the real sign-in
-constexpr std::array<std::string_view, 3> providers = {google, "apple", "facebook"};
+constexpr std::string_view providers[] = {google, "apple", "facebook"};
 constexpr const char* newGame = R"({"DataItemList":[]})";  // the only saved game that the server knows how to write
 
 constexpr Reason unknownToken{400, "unknown refresh token"};
@@ -121,7 +120,7 @@ Accounts::Accounts(Database& database, Router& router, bool isShared, SignInProv
     router.Add("POST /v1.0/friends/profile", {"Sets the same name again, for friends."},
                [this](const Request& request) { return Rename(request); });
     router.Add("POST /v1.0/gdpr/delete",
-               {"Deletes the player and all their data, and the [guest](#post-v10teamsusersplayerreplace) that the "
+               {"Deletes the player and all their data, and the [guests](#post-v10teamsusersplayerreplace) that the "
                 "player was before. From then on, refuse their tokens with 401, and `refresh` with 404.\n\nIf `aaid` "
                 "is null, change nothing, and return 200: earlier releases send this when a device only changes to "
                 "another account."},

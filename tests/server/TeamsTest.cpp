@@ -391,10 +391,24 @@ TEST_F(TeamsTest, FormerGuestLeadsATeamOnlyWithoutOtherPlayers) {
     EXPECT_TRUE(isOwner(member));
     EXPECT_EQ(Members(member), 2) << "the guest keeps its place";
 
+    EXPECT_EQ(member.Request("PUT", "/v1.0/teams/" + team, R"({"public":false,"metadata":[]})").Status, 200);
     leaveGuest(member);
     const TestClient newcomer;
-    join(newcomer);
+    EXPECT_EQ(newcomer.Post("/v1.0/teams/" + team + "/requests"), 200);
+    Pass(15);
+    EXPECT_EQ(Members(newcomer), 3) << "nobody else can accept the newcomer";
     EXPECT_TRUE(isOwner(newcomer));
+}
+
+TEST_F(TeamsTest, LeaderWhoHasAlsoJoinedAsAGuestStaysTheLeader) {
+    const TestClient leader, guest, member;
+    const std::string team = Create(leader, true);
+    EXPECT_EQ(guest.Post("/v1.0/teams/" + team + "/join"), 200);
+    Pass(1);
+    EXPECT_EQ(member.Post("/v1.0/teams/" + team + "/join"), 200);
+    EXPECT_EQ(leader.Post("/v1.0/teams/users/" + leader.id + "/replace", R"({"idToken":")" + guest.token + R"("})"),
+              200);
+    EXPECT_EQ(leader.Request("PUT", "/v1.0/teams/" + team, R"({"public":true,"metadata":[]})").Status, 200);
 }
 
 TEST_F(TeamsTest, RequestToJoinMovesToThePlayersNewAccount) {

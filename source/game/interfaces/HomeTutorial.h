@@ -11,7 +11,7 @@ public:
     virtual bool BlocksScreen() { return false; }
     // True if this optional tutorial can start now. False if the player has already seen it.
     virtual bool CanStartTutorial(eUnforcedFtueEvent /*tutorial*/) { return false; }
-    // Starts an optional tutorial after `delay` seconds, unless the popup that is on top now has closed by then.
+    // Starts an optional tutorial after `delay` seconds. If a popup is on top now, it must still be on top then.
     // Returns `false` if there is nothing to show.
     virtual bool StartTutorial(eUnforcedFtueEvent /*tutorial*/, double /*delay*/) { return false; }
     // The optional tutorial that is running, or None.

@@ -42,8 +42,8 @@ constexpr ThreadCounts fewestThreads{1, 1, 1};
 // that the events of strangers don't keep saved games out.
 constexpr std::size_t mostUploads = 80, mostReports = 20, mostSlowRequests = 200;
 constexpr std::size_t mostOfOnePlayer = 2;
-// These many requests may wait for other servers at a time, each on a thread of its own. The others are refused,
-// because the other server may never reply.
+// These many requests may run `TakesLong::wait` at a time, each on a thread of its own. The others are refused, because
+// it may wait for a server that never replies.
 constexpr int mostWaits = 50, mostWaitsOfOnePlayer = 1;
 // This many requests with the same token may wait for any worker. A game rarely sends more than two at a time.
 constexpr std::size_t mostWithOneToken = 10;
@@ -215,7 +215,7 @@ private:
                 if (!slow->wait) break;
                 const auto waitingPlace = waits.Take(slow->player);
                 if (!waitingPlace) co_return Refuse(503);
-                if (!co_await WaitOnThread(slow->wait)) co_return Refuse(500);
+                if (!co_await WaitOnThread(slow->wait, request)) co_return Refuse(500);
                 request.hasWaited = true;
                 outcome = co_await CallOnWorker(work, request, limits);
             }
@@ -251,14 +251,16 @@ private:
     }
 
     // Returns false if `wait` has thrown an exception.
-    asio::awaitable<bool> WaitOnThread(std::function<void()> wait) {
+    asio::awaitable<bool> WaitOnThread(std::function<void()> wait, const WebRequest& request) {
         std::call_once(waitersBegun, [this] { waiters.emplace(mostWaits); });
         co_await asio::post(asio::bind_executor(waiters->io.get_executor(), use_awaitable));
         bool isDone = false;
-        engine::CatchAndLog("game server: waiting", [&] {
+        try {
             wait();
             isDone = true;
-        });
+        } catch (...) {
+            engine::LogCurrentException(fmt::format("game server: {} {}", request.method, request.path));
+        }
         co_await asio::post(use_awaitable);
         co_return isDone;
     }
@@ -276,7 +278,7 @@ private:
     tcp::acceptor acceptor{io};
     ThreadPool work, slowWork, uploadWork;
     std::once_flag waitersBegun;
-    std::optional<ThreadPool> waiters;  // empty until a request has to wait for another server
+    std::optional<ThreadPool> waiters;  // empty until a request has to wait
 };
 
 WebServer::WebServer(const std::string& host, int wanted, const ServerCertificate& certificate, Limit limit,

@@ -256,11 +256,9 @@ Response Teams::ReplaceAccount(const Request& request) {
     if (former.empty()) throw RequestError(noPreviousAccount);
     if (former == request.player) return {};
     request.ContinueInBackground();  // takes long if strangers have stored much for the former account
+    if (!isGuestLeft) MoveProgress(former, request.player);  // a former guest would hand on the leadership of its team
     accounts.RecordChange(former, request.player);
-    if (isGuestLeft)
-        GiveUpLeadership(former);
-    else
-        MoveProgress(former, request.player);
+    if (isGuestLeft) GiveUpLeadership(former);
     return {};
 }
 
@@ -410,9 +408,10 @@ void Teams::CatchUp(const Request& request) {
 
 void Teams::AcceptApplications(const std::string& applicant, std::int64_t now) {
     for (const Fields& row : database.Rows(
-             "SELECT applications.team, applications.player, requested FROM applications JOIN members USING(team) "
-             "JOIN players ON id = members.player WHERE applications.player = ? AND owner AND rival IS NOT NULL "
-             "AND requested <= ?",
+             fmt::format("SELECT applications.team, applications.player, requested FROM applications "
+                         "JOIN members USING(team) JOIN players ON id = members.player WHERE applications.player = ? "
+                         "AND owner AND (rival IS NOT NULL OR {}) AND requested <= ?",
+                         isFormerGuest),
              {applicant, now - acceptanceDelay})) {
         const std::string player = row.Text("player"), team = row.Text("team");
         database.Run("DELETE FROM applications WHERE team = ? AND player = ?", {team, player});

@@ -65,7 +65,7 @@ private:
     // Simulates what has happened since the last request: owners reply to the player's applications, and newcomers join
     // the team that the request is about.
     void CatchUp(const Request& request);
-    // Simulated owners accept a player after ten minutes, if the team can still take one.
+    // Accepts a player after ten minutes if the team's owner is simulated or never returns, and if there is a place.
     void AcceptApplications(const std::string& applicant, std::int64_t now);
     void SendNewcomers(const Fields& team, std::int64_t now);
     // The newcomer joins an open team, and asks to join a closed one. Returns false if there is nobody for this team.
