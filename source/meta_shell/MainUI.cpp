@@ -38,8 +38,8 @@ namespace {
 constexpr float foldSeconds = 0.1f;
 constexpr float fadeInSeconds = 0.2f;
 constexpr float slideSeconds = 0.22f;
-constexpr float parallax = 0.15f;    // fraction of the distance between two tabs
-constexpr float outOfSight = 10000;  // outside of any window
+constexpr float parallax = 0.15f;     // fraction of the distance between two tabs
+constexpr float outOfSight = 100000;  // outside of any window
 // Seconds until the home screen has settled.
 constexpr double memoryDelay = 1;
 constexpr double signInDelay = 0.5;  // seconds after `memoryDelay`

@@ -1,5 +1,7 @@
 #include "sdk/SignInDialog.h"
 
+#include <boost/algorithm/string/trim.hpp>
+
 #include "engine/scene/Describe.h"
 #include "engine/scene/SceneFile.h"
 #include "sdk/SystemDialog.h"
@@ -17,7 +19,7 @@ Task<std::string> SignInDialog::Show(const std::string& network) {
     return dialog.result.GetTask();
 }
 
-void SignInDialog::OnSignIn() { name->Text().empty() ? name->Focus() : Answer(name->Text()); }
+void SignInDialog::OnSignIn() { boost::trim_copy(name->Text()).empty() ? name->Focus() : Answer(name->Text()); }
 
 void SignInDialog::Answer(std::string choice) {
     Object().Destroy();

@@ -1,6 +1,7 @@
 #include "server/Accounts.h"
 
 #include <algorithm>
+#include <boost/algorithm/string/trim.hpp>
 #include <fmt/core.h>
 
 #include "engine/core/Guid.h"
@@ -158,9 +159,9 @@ Response Accounts::Refresh(const Request& request) {
 std::string Accounts::FindOwner(const Login& login) {
     auto owner = database.Row("SELECT player FROM links WHERE provider = ? AND user = ?", {login.provider, login.user});
     std::vector<std::string> links{login.Hash()};
-    // Names are typed, so "ann" also leads to the account of "Ann". Look for the exact spelling first, because earlier
+    // Names are typed, so "ann " also leads to the account of "Ann". Look for the exact spelling first, because earlier
     // builds created two accounts for them.
-    if (!signIn) links.push_back(login.InLowerCase().Hash());
+    if (!signIn) links.push_back(login.Simplified().Hash());
     for (const std::string& link : links)
         if (!owner) owner = database.Row("SELECT player FROM removed_links WHERE link = ?", {link});
     return owner ? owner->Text("player") : "";
@@ -172,7 +173,7 @@ void Accounts::Link(const Login& login, const std::string& player) {
     if (signIn)
         database.Run("DELETE FROM links WHERE player = ? AND provider LIKE 'name/%'", {player});
     else
-        database.Run("INSERT OR IGNORE INTO removed_links VALUES(?, '', ?)", {login.InLowerCase().Hash(), player});
+        database.Run("INSERT OR IGNORE INTO removed_links VALUES(?, '', ?)", {login.Simplified().Hash(), player});
 }
 
 // Once there is a real sign-in, nobody can use a name any more. But a player who had one must keep the account until
@@ -337,7 +338,7 @@ Accounts::Login Accounts::ReadLogin(const Request& request) const {
 }
 
 std::string Accounts::Login::Hash() const { return Digest(provider + ":" + user); }
-Accounts::Login Accounts::Login::InLowerCase() const { return {provider, ToLowerCase(user)}; }
+Accounts::Login Accounts::Login::Simplified() const { return {provider, boost::trim_copy(ToLowerCase(user))}; }
 
 std::string Accounts::FindPlayer(const std::string& token) {
     const auto row =

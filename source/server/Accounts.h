@@ -45,7 +45,7 @@ private:
         std::string user;
 
         std::string Hash() const;
-        Login InLowerCase() const;
+        Login Simplified() const;  // in lower case, and without spaces around the name
     };
 
     Response Register(const Request& request);

@@ -136,10 +136,14 @@ TEST_F(HomeDialogsTest, ForcedUpdateCannotBeClosed) {
     }
 }
 
-TEST_F(HomeDialogsTest, NameMustNotBeEmpty) {
+TEST_F(HomeDialogsTest, NameMustNotBeBlank) {
     GetUserNamePopup::Open();
     Run(1);
     EXPECT_FALSE(Part("Frame/Continue").IsActive());
+    Input::Type(" ");
+    RunFrames(2);
+    EXPECT_FALSE(Part("Frame/Continue").IsActive());
+    Input::PressKey(Key::Erase);
     Input::Type("Ada");
     RunFrames(2);
     Press("Frame/Continue");

@@ -104,13 +104,13 @@ TEST_F(AccountsTest, RemovedLinkStillLeadsToItsAccount) {
     EXPECT_EQ(LogIn("google", "bob").id, bob.id);
 }
 
-TEST_F(AccountsTest, CapitalsInATypedNameDoNotMatter) {
+TEST_F(AccountsTest, CapitalsAndSpacesAroundATypedNameDoNotMatter) {
     const auto connect = [](const TestClient& player, const std::string& user) {
         return player.Post("/v1.0/auth/google/connect", R"({"token":"google:)" + user + R"("})");
     };
     const TestClient ann, phone, lower, upper;
     EXPECT_EQ(connect(ann, "Ann Öz"), 200);
-    EXPECT_EQ(connect(phone, "ann öz"), 409);
+    for (const char* name : {"ann öz", " Ann Öz "}) EXPECT_EQ(connect(phone, name), 409) << name;
     EXPECT_EQ(connect(ann, "ANN ÖZ"), 200);
     EXPECT_EQ(ann.Post("/v1.0/auth/google/disconnect", "{}"), 200);
     EXPECT_EQ(LogIn("google", "ann öz").id, ann.id);

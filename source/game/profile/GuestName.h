@@ -11,4 +11,7 @@ inline bool IsGuestName(std::string_view name) {
     return name.find_first_not_of("0123456789") == name.npos;
 }
 
+// True if nobody could see the name.
+inline bool IsBlank(std::string_view name) { return name.find_first_not_of(' ') == name.npos; }
+
 }  // namespace brisklane

@@ -13,6 +13,7 @@
 #include "game/config/OwnDocument.h"
 #include "game/popups/BasePopup.h"
 #include "game/popups/PopupManager.h"
+#include "game/profile/GuestName.h"
 #include "game/profile/LocalDataManager.h"
 #include "game/sound/SoundBase.h"
 #include "level_screens/tutorials/FtueSteps.h"
@@ -72,8 +73,6 @@ const DocumentCheck homeTutorials("FTUE_SCRIPT_CONFIG", [] {
         CheckSteps(homeSteps, tutorial.StageData.StepsData, path + ".StageData");
     }
 });
-
-bool IsBlank(std::string_view text) { return text.find_first_not_of(" \t") == text.npos; }
 
 }  // namespace
 

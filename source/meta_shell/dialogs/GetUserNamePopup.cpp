@@ -20,8 +20,8 @@ void GetUserNamePopup::OpenForGuest() {
 void GetUserNamePopup::OnPopupOpenComplete() { inputField->Focus(); }
 
 void GetUserNamePopup::OnTextChange(std::string text) {
-    continueBtn->SetActive(!text.empty());
-    continueDisbaledBtn->SetActive(text.empty());
+    continueBtn->SetActive(!IsBlank(text));
+    continueDisbaledBtn->SetActive(IsBlank(text));
 }
 
 void GetUserNamePopup::OnContinue() {

@@ -23,6 +23,7 @@
 #include "game/interfaces/PlayerSupport.h"
 #include "game/popups/PopupManager.h"
 #include "game/profile/CustomDataManager.h"
+#include "game/profile/GuestName.h"
 #include "game/profile/LocalDataManager.h"
 #include "game/sound/SoundBase.h"
 #include "game/texts/TextBrisklane.h"
@@ -106,7 +107,8 @@ void SettingPopup::ShowUnreadMessages(int count) {
 }
 
 void SettingPopup::OnNameChanged(std::string name) {
-    if (name.empty() || name == Player().PlayerName.Get()) return;
+    if (IsBlank(name)) return nameField->SetText(Player().PlayerName);
+    if (name == Player().PlayerName.Get()) return;
     Player().SetPlayerName(name);
     CustomAnalyticsEvent::SetUserProperty("player_name", name, eAnalyticsEventReportingType::Both);
 }

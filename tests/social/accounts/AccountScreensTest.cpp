@@ -9,6 +9,7 @@
 #include "engine/data/Preferences.h"
 #include "engine/device/Device.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/InputField.h"
 #include "foundation/Settings.h"
 #include "game/interfaces/HomeScreens.h"
 #include "game/popups/PopupManager.h"
@@ -138,8 +139,9 @@ TEST_F(AccountScreensTest, GuestCanLinkAndUnlinkEachService) {
 
 TEST_F(AccountScreensTest, SettingsChangeTheNameAndOpenSystemDialogs) {
     SettingPopup& settings = OpenSettings();
-    settings.OnNameChanged("");
-    EXPECT_NE(player.PlayerName.Get(), "");
+    settings.nameField->SetText(" ");
+    settings.OnNameChanged(" ");
+    EXPECT_EQ(settings.nameField->Text(), player.PlayerName.Get());
     settings.OnNameChanged("Ann & Bob");
     EXPECT_EQ(player.PlayerName.Get(), "Ann & Bob");
     Simulation::ForgetCalls();
