@@ -19,7 +19,8 @@ constexpr Reason isNewer{412, "another device has stored a newer one"};
 void HandleLargeOnesInBackground(Database& database, const Request& request) {
     constexpr const char* find =
         "SELECT 1 AS one FROM profiles INDEXED BY large_profiles WHERE player = ? AND length(profile) > 65536";
-    if (database.Row(find, {request.player})) request.ContinueInBackground();
+    if (!request.isInBackground && database.Row(find, {request.player}))
+        throw TakesLong{.player = request.player, .isLarge = true};
 }
 
 // True unless the header If-Match lists other copies than the stored one.

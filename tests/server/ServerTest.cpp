@@ -61,7 +61,8 @@ public:
     }
     bool IsClosed() const {
         char received = 0;
-        return recv(connection, &received, 1, MSG_PEEK | MSG_DONTWAIT) == 0;
+        const ssize_t count = recv(connection, &received, 1, MSG_PEEK | MSG_DONTWAIT);
+        return count == 0 || (count < 0 && errno == ECONNRESET);
     }
     // Returns everything that the server sends until it closes the connection.
     std::string ReceiveAll() const {
@@ -319,14 +320,19 @@ TEST_F(ServerTest, ReadersRunInParallelWithAWriter) {
     server::Database database(data.folder / "some.db");
     database.Run("CREATE TABLE counts(count INTEGER)");
     database.Run("INSERT INTO counts VALUES(1)");
+    database.Run("CREATE TABLE visits(player TEXT PRIMARY KEY)");
     server::Router router(database);
+    router.findPlayer = [&database](const std::string& token) {
+        if (!database.Row("SELECT player FROM visits")) database.Run("INSERT INTO visits VALUES(?)", {token});
+        return token;
+    };
     const auto count = [&database] { return database.Row("SELECT count FROM counts")->All(); };
     std::promise<void> oneReads, otherHasRead;
     const auto waits = [](std::promise<void>& moment) {
         if (moment.get_future().wait_for(std::chrono::seconds(10)) != std::future_status::ready)
             throw server::RequestError({503, "it takes too long"});
     };
-    router.AddOpen("GET /patient", {}, [&](const server::Request&) -> server::Response {
+    router.Add("GET /patient", {}, [&](const server::Request&) -> server::Response {
         oneReads.set_value();
         waits(otherHasRead);
         return count();
@@ -337,7 +343,9 @@ TEST_F(ServerTest, ReadersRunInParallelWithAWriter) {
         return count();
     });
 
-    const auto get = [&router](const char* path) { return router.Serve({"GET", path}); };
+    const auto get = [&router](const char* path) {
+        return router.Serve({"GET", path, {}, {{"authorization", "Bearer ann"}}});
+    };
     auto patient = std::async(std::launch::async, get, "/patient");
     waits(oneReads);
     {
@@ -400,6 +408,11 @@ TEST_F(ServerTest, FieldsAndBodiesHaveLimits) {
     for (const auto& post : posts)
         EXPECT_EQ(player.Post(post.path, post.body), post.status) << post.path << " " << post.body.substr(0, 60);
     EXPECT_EQ(player.Request("GET", "/v1.0/leaderboard/global/teams").Status, 200);
+
+    const RawClient client(services.Address(),
+                           "POST / HTTP/1.1\r\nTransfer-Encoding: chunked\r\n\r\n1;" + std::string(20'000, 'a'));
+    const Watch watch;
+    while (!client.IsClosed()) ASSERT_LT(watch.Seconds(), 5) << "a line between chunks can be endless, too";
 }
 
 TEST_F(ServerTest, CompressedBodiesHaveTheSameLimits) {
@@ -466,8 +479,9 @@ TEST_F(ServerTest, UsualSavedGamesDoNotWaitForTheLargestOnes) {
         "127.0.0.1", 0, server::ServerCertificate::Make("DNS:localhost"),
         [](const std::string&, const std::string&) { return server::WebServer::Limits{2 << 20}; },
         [&ended](const server::WebRequest& request) -> server::WebResponse {
-            if (!request.isInBackground) throw server::TakesLong{};
-            if (request.body.size() > 100'000) ended.wait();
+            const bool isReading = request.method == "GET";
+            if (!request.isInBackground) throw server::TakesLong{.isLarge = isReading};
+            if (isReading || request.body.size() > 100'000) ended.wait();
             return {};
         });
     const Finally rush([&end] { end.set_value(); });
@@ -479,6 +493,7 @@ TEST_F(ServerTest, UsualSavedGamesDoNotWaitForTheLargestOnes) {
     const std::string address = "127.0.0.1:" + std::to_string(server.Port());
     std::list<RawClient> others;
     while (others.size() < 20) others.emplace_back(address, save(200'000));
+    while (others.size() < 40) others.emplace_back(address, "GET / HTTP/1.1\r\n\r\n");
     const RawClient player(address, save(40'000));
     const Watch watch;
     while (!player.HasReceived("HTTP/1.1 200")) ASSERT_LT(watch.Seconds(), 10);

@@ -66,6 +66,8 @@ asio::awaitable<void> Connection::ReceiveOrParse(HttpParser& parser) {
     boost::system::error_code failed = http::error::need_more;
     if (buffer.size() > 0) buffer.consume(parser.put(buffer.data(), failed));
     if (!failed) co_return;
+    // Only a long line stays in the buffer: the parser limits those of the head, but not those between chunks.
+    if (buffer.size() > largestHead) failed = http::error::header_limit;
     if (failed != http::error::need_more) throw boost::system::system_error(failed);
     const auto space = buffer.prepare(beast::read_size(buffer, receiveBytes));
     if (tlsStream)

@@ -195,38 +195,50 @@ WebResponse Router::CallAndCatch(const Route& route, Request& request) {
     }
 }
 
+// Calls `work` in a read transaction. If it tries to write, calls it again in a write transaction.
+template <class Work>
+auto ReadOrChange(Database& database, const Work& work) {
+    try {
+        const Database::ReadTransaction transaction(database);
+        return work();
+    } catch (const Database::ReadOnlyError&) {
+    }
+    Database::WriteTransaction transaction(database);
+    auto result = work();
+    transaction.Commit();
+    return result;
+}
+
 Response Router::Call(const Route& route, Request& request) {
     if (!route.usesDatabase) return route.handler(request);
     if (route.method == "GET") {
-        try {
-            const Database::ReadTransaction transaction(database);
-            return AuthenticateAndHandle(route, request);
-        } catch (const Database::ReadOnlyError&) {
-            request.player.clear();
-        }
+        // Do this first, because it often records the player's visit. Others needn't wait for the whole request then.
+        if (route.forPlayers) request.player = ReadOrChange(database, [&] { return FindSender(request); });
+        return ReadOrChange(database, [&] { return route.handler(request); });
     }
     // First, because other requests wait during the transaction. But check the token before you read a large body.
     if (request.isInBackground || !request.IsLarge()) request.ReadJson();
     Database::WriteTransaction transaction(database);
-    if (route.method != "GET") beforeChange(route);
-    Response response = AuthenticateAndHandle(route, request);
+    beforeChange(route);
+    if (route.forPlayers) {
+        request.player = FindSender(request);
+        if (request.IsLarge()) request.ContinueInBackground();
+    }
+    Response response = HandleOnce(route, request);
     transaction.Commit();
     return response;
 }
 
-Response Router::AuthenticateAndHandle(const Route& route, Request& request) const {
-    if (route.forPlayers) {
-        const std::string header = request.Header("authorization");
-        if (header.starts_with(bearer)) request.player = findPlayer(header.substr(bearer.size()));
-        if (request.player.empty()) throw RequestError(noToken);
-        if (request.IsLarge()) request.ContinueInBackground();
-    }
-    return HandleOnce(route, request);
+std::string Router::FindSender(const Request& request) const {
+    const std::string header = request.Header("authorization");
+    std::string player = header.starts_with(bearer) ? findPlayer(header.substr(bearer.size())) : "";
+    if (player.empty()) throw RequestError(noToken);
+    return player;
 }
 
 Response Router::HandleOnce(const Route& route, const Request& request) const {
     const std::string id = request.MessageId();
-    if (id.empty() || route.method == "GET" || request.player.empty()) return route.handler(request);
+    if (id.empty() || request.player.empty()) return route.handler(request);
     const std::vector<Value> message{request.player, id};
     if (const auto taken = database.Row("SELECT answer FROM messages WHERE player = ? AND id = ?", message))
         return WebResponse{.body = taken->Text("answer")};

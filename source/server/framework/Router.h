@@ -136,7 +136,8 @@ private:
     WebResponse Find(const WebRequest& request, std::string& player, const Route*& found);
     WebResponse CallAndCatch(const Route& route, Request& request);
     Response Call(const Route& route, Request& request);
-    Response AuthenticateAndHandle(const Route& route, Request& request) const;
+    // Returns the player who has sent the request.
+    std::string FindSender(const Request& request) const;
     Response HandleOnce(const Route& route, const Request& request) const;
 
     Database& database;

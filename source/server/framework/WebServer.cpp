@@ -209,6 +209,7 @@ private:
         const auto place = allRequests.Take(token == invalidToken ? "" : token);
         if (!place) co_return Refuse(503);
         std::string player;
+        bool isLarge = limits.isReport;
         if (!limits.isReport) {
             auto outcome = co_await CallOnWorker(work, request, limits);
             while (const auto* slow = std::get_if<TakesLong>(&outcome)) {
@@ -220,11 +221,13 @@ private:
                 outcome = co_await CallOnWorker(work, request, limits);
             }
             if (auto* response = std::get_if<WebResponse>(&outcome)) co_return std::move(*response);
-            player = std::get<TakesLong>(outcome).player;
+            const auto& slow = std::get<TakesLong>(outcome);
+            player = slow.player;
+            isLarge = slow.isLarge;
         }
         // Most saved games are compressed, but small enough that they needn't wait behind the largest ones.
         const std::size_t claimed = request.IsCompressed() ? ClaimedSize(request.body) : 0;
-        const bool isSmall = !limits.isReport && std::max(request.body.size(), claimed) <= largestQuickBody;
+        const bool isSmall = !isLarge && std::max(request.body.size(), claimed) <= largestQuickBody;
         if (isSmall) limits.largestBody = std::min(limits.largestBody, largestQuickBody);  // the claim may be false
         const auto backgroundPlace = (isSmall ? slowRequests : limits.isReport ? reports : uploads).Take(player);
         if (!backgroundPlace) co_return Refuse(503);

@@ -41,6 +41,8 @@ struct TakesLong {
     // Set this to wait for another server, or to change the database in steps. It runs on a thread that may wait. The
     // handler is then called again, but not in the background.
     std::function<void()> wait = {};
+    // The request reads or replaces a large saved game, so smaller ones mustn't wait for it.
+    bool isLarge = false;
 };
 
 struct WebResponse {
