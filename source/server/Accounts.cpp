@@ -77,9 +77,10 @@ Accounts::Accounts(Database& database, Router& router, bool isShared, SignInProv
                 Link({link.Text("provider"), link.Text("user")}, link.Text("player"));
         change.Commit();
     }
+    database.Run("DROP INDEX IF EXISTS removed_link_players");  // earlier builds had it without the provider
     for (const char* index :
          {"identity_expiry ON identity_tokens(expires)", "identity_players ON identity_tokens(player)",
-          "removed_link_players ON removed_links(player)", "registered_players ON registrations(player)",
+          "removed_link_providers ON removed_links(player, provider)", "registered_players ON registrations(player)",
           "former_guest_accounts ON former_guests(account)"})
         database.Run(std::string("CREATE INDEX IF NOT EXISTS ") + index);
 

@@ -103,7 +103,10 @@ public:
 
     Connection(const std::filesystem::path& file, For use) : use(use) {
         static std::once_flag once;
-        std::call_once(once, AllowMissingLocks);
+        std::call_once(once, [] {
+            sqlite3_config(SQLITE_CONFIG_MEMSTATUS, 0);  // otherwise, threads wait for each other to allocate memory
+            AllowMissingLocks();
+        });
         sqlite3* opened = nullptr;
         const int outcome = sqlite3_open(file.c_str(), &opened);
         database.reset(opened);
@@ -115,13 +118,18 @@ public:
         std::filesystem::permissions(file, std::filesystem::perms::owner_read | std::filesystem::perms::owner_write);
     }
 
-    std::vector<Fields> Rows(const std::string& sql, const std::vector<Value>& values = {}) {
+    std::vector<Fields> Rows(const std::string& sql, const std::vector<Value>& values = {},
+                             std::size_t most = SIZE_MAX) {
         std::vector<Fields> rows;
-        Each(sql, values, [&rows](Fields row) { rows.push_back(std::move(row)); });
+        Each(sql, values, [&rows, most](Fields row) {
+            rows.push_back(std::move(row));
+            return rows.size() < most;
+        });
         return rows;
     }
-    // Calls `onRow` as soon as a row is read, so that the rows before a damaged one aren't lost.
-    void Each(const std::string& sql, const std::vector<Value>& values, const std::function<void(Fields)>& onRow) {
+    // Calls `onRow` as soon as a row is read, so that the rows before a damaged one aren't lost. Stops if it returns
+    // false.
+    void Each(const std::string& sql, const std::vector<Value>& values, const std::function<bool(Fields)>& onRow) {
         sqlite3_stmt* statement = Prepare(sql);
         if (use == For::Reads && !sqlite3_stmt_readonly(statement)) throw ReadOnlyError();
         struct Reset {
@@ -138,7 +146,7 @@ public:
             Value::Map row;
             for (int column = 0; column < sqlite3_column_count(statement); ++column)
                 row.Set(sqlite3_column_name(statement, column), Column(statement, column));
-            onRow(Fields(std::move(row)));
+            if (!onRow(Fields(std::move(row)))) return;
         }
         if (outcome != SQLITE_DONE) Fail(database.get(), sql);
     }
@@ -160,6 +168,7 @@ public:
                              fmt::join(std::vector<const char*>(columns.size(), "?"), ", ")),
                  values);
             copied += Changes();
+            return true;
         };
         // If a row is damaged, reach the rows behind it by reading the table backwards.
         for (const char* direction : {"", " DESC"}) try {
@@ -296,7 +305,7 @@ std::vector<Fields> Database::Rows(const std::string& sql, const std::vector<Val
 }
 
 std::optional<Fields> Database::Row(const std::string& sql, const std::vector<Value>& values) {
-    std::vector<Fields> rows = Rows(sql, values);
+    std::vector<Fields> rows = Current().Rows(sql, values, 1);
     if (rows.empty()) return std::nullopt;
     return std::move(rows.front());
 }

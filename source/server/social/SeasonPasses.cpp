@@ -86,6 +86,9 @@ void SeasonPasses::Give(const std::string& purchase) {
         "JOIN members AS other ON other.team = buyer.team AND other.player <> passes.player AND other.joined <= bought "
         "WHERE purchase = ?",
         {purchase});
+    for (const Fields& gift : database.Rows(
+             "SELECT taker FROM pass_gifts JOIN passes ON passes.rowid = mark WHERE purchase = ?", {purchase}))
+        database.DeleteSome("pass_gifts", "taker = ? ORDER BY bought DESC, mark DESC", {gift.Text("taker")}, mostGifts);
 }
 
 Value::List SeasonPasses::GiftsFor(const std::string& player) const {
