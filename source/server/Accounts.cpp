@@ -301,7 +301,7 @@ void Accounts::DeleteRow(const std::string& player) {
 
 bool Accounts::IsGuest(const std::string& player) {
     return !database.Row(
-        "SELECT player FROM links WHERE player = ?1 UNION SELECT player FROM removed_links WHERE player = ?1",
+        "SELECT player FROM links WHERE player = ?1 UNION ALL SELECT player FROM removed_links WHERE player = ?1",
         {player});
 }
 

@@ -21,6 +21,8 @@ namespace {
 using Texts = std::map<std::string, std::string>;
 using LoadedFiles = GameData::LoadedFiles;
 
+constexpr std::size_t longestName = 255;  // that file systems allow
+
 constexpr Reason noName{404, "invalid file name"};
 constexpr Reason noFile{404, "no such file"};
 constexpr Reason noBundle{404, "no such bundle"};
@@ -32,7 +34,8 @@ void CheckName(const std::string& name) {
     const auto isFine = [](unsigned char letter) {
         return std::isalnum(letter) || letter == '.' || letter == '_' || letter == '-';
     };
-    if (name.empty() || name[0] == '.' || !std::all_of(name.begin(), name.end(), isFine)) throw RequestError(noName);
+    if (name.empty() || name.size() > longestName || name[0] == '.' || !std::all_of(name.begin(), name.end(), isFine))
+        throw RequestError(noName);
 }
 
 Response Send(const std::filesystem::path& file) {

@@ -351,6 +351,7 @@ TEST_F(PublishingTest, VariantsAndSecretsAreSeparate) {
         {"/v1.0/brisklane/../manifest.json", 404},
         {"/v1.0/brisklane/unknown", 404},
         {"/files/" + variant + "/unknown", 404},
+        {"/files/" + std::string(300, 'a') + "/unknown", 404},
     };
     for (const auto& [path, status] : paths) EXPECT_EQ(Get(path).Status, status) << path;
     // An experiment changes one document. Its players get all others like everybody else.

@@ -45,7 +45,10 @@ std::optional<std::string> Content::Read(std::string_view path) {
     if (!full || !std::filesystem::is_regular_file(*full)) return std::nullopt;
     std::ifstream file(*full, std::ios::binary);
     if (!file) return std::nullopt;
-    return std::string(std::istreambuf_iterator<char>(file), {});
+    std::string bytes(std::filesystem::file_size(*full), '\0');
+    file.read(bytes.data(), std::ssize(bytes));
+    bytes.resize(static_cast<std::size_t>(file.gcount()));
+    return bytes;
 }
 
 std::optional<std::string> Content::Text(std::string_view path) {

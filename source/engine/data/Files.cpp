@@ -3,6 +3,7 @@
 #include <cerrno>
 #include <cstdlib>
 #include <fcntl.h>
+#include <sys/stat.h>
 #include <system_error>
 #include <unistd.h>
 #include <utility>
@@ -100,6 +101,8 @@ std::optional<std::string> ReadFile(const std::filesystem::path& path) {
     if (file < 0 && (errno == ENOENT || errno == ENOTDIR)) return std::nullopt;
     if (file < 0) Throw(path);
     std::string text;
+    struct stat info {};
+    if (fstat(file, &info) == 0) text.reserve(static_cast<std::size_t>(info.st_size));
     char piece[65536];
     ssize_t count;
     while ((count = read(file, piece, sizeof(piece))) != 0) {

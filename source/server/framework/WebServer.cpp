@@ -125,6 +125,8 @@ public:
           slowWork(threads.backgroundWorkers),
           uploadWork(threads.backgroundWorkers) {
         SSL_CTX_set_min_proto_version(tlsContext.native_handle(), TLS1_2_VERSION);
+        // All clients know these key exchanges. Some others take a hundred times as long.
+        SSL_CTX_set1_groups_list(tlsContext.native_handle(), "X25519:P-256");
         certificate.Enter(*tlsContext.native_handle());
         try {
             const tcp::endpoint place = *tcp::resolver(io).resolve(host, std::to_string(port)).begin();

@@ -45,6 +45,7 @@ Gifts::Gifts(Database& database, Router& router, Teams& teams, SimulatedPlayers&
         "claimed INTEGER NOT NULL DEFAULT 0, PRIMARY KEY(taker, requested, giver))");
     database.Run("CREATE INDEX IF NOT EXISTS given ON lives(giver, gifted)");
     database.Run("CREATE INDEX IF NOT EXISTS claims ON lives(claimed, gifted)");
+    database.Run("CREATE INDEX IF NOT EXISTS unclaimed ON lives(taker, gifted, giver) WHERE NOT claimed");
     teams.beforeRead.push_back([this](const std::string& team) { CatchUp(team); });
     teams.extendOwnTeam.push_back([this](const std::string& player, const std::string& team, Value::Map& response) {
         response.Set("gifting", Describe(player, team));

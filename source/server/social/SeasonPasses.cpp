@@ -37,6 +37,7 @@ SeasonPasses::SeasonPasses(Database& database, Router& router, Teams& teams, con
         "CREATE TABLE IF NOT EXISTS pass_gifts(taker TEXT REFERENCES players(id) ON DELETE CASCADE, "
         "mark INTEGER, event TEXT NOT NULL, bought INTEGER NOT NULL, PRIMARY KEY(taker, mark))");
     database.Run("CREATE INDEX IF NOT EXISTS gift_marks ON pass_gifts(mark)");
+    database.Run("CREATE INDEX IF NOT EXISTS latest_gifts ON pass_gifts(taker, event, bought, mark)");
     // Earlier builds let simulated players buy the pass.
     database.Run("UPDATE players SET seasonPass = NULL WHERE rival >= 0 AND seasonPass IS NOT NULL");
     teams.extendOwnTeam.push_back([this](const std::string& player, const std::string&, Value::Map& response) {
@@ -86,9 +87,6 @@ void SeasonPasses::Give(const std::string& purchase) {
         "JOIN members AS other ON other.team = buyer.team AND other.player <> passes.player AND other.joined <= bought "
         "WHERE purchase = ?",
         {purchase});
-    for (const Fields& gift : database.Rows(
-             "SELECT taker FROM pass_gifts JOIN passes ON passes.rowid = mark WHERE purchase = ?", {purchase}))
-        database.DeleteSome("pass_gifts", "taker = ? ORDER BY bought DESC, mark DESC", {gift.Text("taker")}, mostGifts);
 }
 
 Value::List SeasonPasses::GiftsFor(const std::string& player) const {

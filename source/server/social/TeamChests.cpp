@@ -93,7 +93,8 @@ Value::List TeamChests::ChestsOf(const std::string& player, const std::string& t
     };
     for (const Fields& earlier : database.Rows(
              "SELECT * FROM (SELECT * FROM chests WHERE start BETWEEN ?3 - ?4 AND ?3 AND (team <> ?2 OR start < ?3) "
-             "AND (number IN (SELECT chest FROM chest_stars WHERE player = ?1 AND stars > 0) OR "
+             "AND (number IN (SELECT chest FROM chest_stars WHERE player = ?1 AND stars > 0 "
+             "ORDER BY chest DESC LIMIT ?5) OR "
              "number IN (SELECT number FROM members JOIN chests USING(team) WHERE player = ?1 AND joined < ?3)) "
              "ORDER BY team = ?2 DESC, number DESC LIMIT ?5) ORDER BY start, team = ?2 DESC",
              {player, team, running, week, mostEarlierChests}))

@@ -199,11 +199,8 @@ Response Teams::Apply(const Request& request) {
     const std::string& team = request.parts[0];
     if (CheckCanJoin(request.player, team).Flag("open"))
         Enter(request.player, team, Now());
-    else if (!database.Run("INSERT OR IGNORE INTO applications VALUES(?, ?, ?)", {team, request.player, Now()}))
+    else if (!AddApplication(request.player, team, Now()))
         throw RequestError(alreadyApplied);
-    database.DeleteSome("applications", "team = ? ORDER BY requested DESC, rowid DESC", {team}, mostApplications);
-    database.DeleteSome("applications", "player = ? ORDER BY requested DESC, rowid DESC", {request.player},
-                        mostApplications);
     return {};
 }
 
@@ -363,6 +360,13 @@ void Teams::Enter(const std::string& player, const std::string& team, std::int64
     if (const auto leaving = isSimulated ? FindLeavingMember(team) : std::nullopt) Leave(*leaving);
 }
 
+bool Teams::AddApplication(const std::string& player, const std::string& team, std::int64_t when) {
+    if (!database.Run("INSERT OR IGNORE INTO applications VALUES(?, ?, ?)", {team, player, when})) return false;
+    database.DeleteSome("applications", "team = ? ORDER BY requested DESC, rowid DESC", {team}, mostApplications);
+    database.DeleteSome("applications", "player = ? ORDER BY requested DESC, rowid DESC", {player}, mostApplications);
+    return true;
+}
+
 void Teams::Leave(const std::string& player) {
     const auto membership = database.Row("SELECT team, owner FROM members WHERE player = ?", {player});
     if (!membership) return;
@@ -450,7 +454,7 @@ bool Teams::SendNewcomer(const Fields& team, std::int64_t number, std::int64_t c
     if (team.Flag("open"))
         Enter(player, id, comes);
     else
-        database.Run("INSERT INTO applications VALUES(?, ?, ?)", {id, player, comes});
+        AddApplication(player, id, comes);
     database.Run("UPDATE teams SET newcomers = ? WHERE id = ?", {number + 1, id});
     return true;
 }

@@ -50,6 +50,8 @@ private:
     // row of the team.
     Fields CheckCanJoin(const std::string& player, const std::string& team) const;
     void Enter(const std::string& player, const std::string& team, std::int64_t when);
+    // Stores a request to join a closed team. Returns false if the player has already sent one.
+    bool AddApplication(const std::string& player, const std::string& team, std::int64_t when);
     void Leave(const std::string& player);
     // Makes the longest-standing member the owner. Guests whose player has continued in another account only lead a
     // team if there are no other real members, and simulated members if there are no real ones.
