@@ -45,7 +45,7 @@ Accounts::Accounts(Database& database, Router& router, bool isShared, SignInProv
         "player TEXT NOT NULL REFERENCES players(id) ON DELETE CASCADE, "
         "PRIMARY KEY(provider, user), UNIQUE(player, provider))");
     // The links that players have removed. `link` is a hash. A row stays when the link is restored. Each link also has
-    // a row without a provider, with the hash of its name in lower case.
+    // a row without a provider, with the hash of its `Simplified` name.
     database.Run(
         "CREATE TABLE IF NOT EXISTS removed_links(link TEXT PRIMARY KEY, provider TEXT NOT NULL, "
         "player TEXT NOT NULL REFERENCES players(id) ON DELETE CASCADE)");

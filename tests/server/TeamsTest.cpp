@@ -403,9 +403,9 @@ TEST_F(TeamsTest, FormerGuestLeadsATeamOnlyWithoutOtherPlayers) {
 TEST_F(TeamsTest, LeaderWhoHasAlsoJoinedAsAGuestStaysTheLeader) {
     const TestClient leader, guest, member;
     const std::string team = Create(leader, true);
-    EXPECT_EQ(guest.Post("/v1.0/teams/" + team + "/join"), 200);
-    Pass(1);
     EXPECT_EQ(member.Post("/v1.0/teams/" + team + "/join"), 200);
+    Pass(1);
+    EXPECT_EQ(guest.Post("/v1.0/teams/" + team + "/join"), 200);
     EXPECT_EQ(leader.Post("/v1.0/teams/users/" + leader.id + "/replace", R"({"idToken":")" + guest.token + R"("})"),
               200);
     EXPECT_EQ(leader.Request("PUT", "/v1.0/teams/" + team, R"({"public":true,"metadata":[]})").Status, 200);

@@ -40,8 +40,8 @@ public:
     std::optional<Fields> Row(const std::string& sql, const std::vector<Value>& values = {});
     // Returns the number of changed rows.
     int Run(const std::string& sql, const std::vector<Value>& values = {});
-    // Deletes up to 100 rows, so that others don't wait for long. Skips the first `kept` ones. Returns
-    // the number of deleted rows.
+    // Deletes up to 100 rows, so that others don't wait for long. Skips the first `kept` ones. Returns the number of
+    // deleted rows.
     int DeleteSome(const std::string& table, const std::string& condition, const std::vector<Value>& values,
                    int kept = 0);
     // Replaces a value in a column of up to 5000 rows, the newest first. Leaves rows whose new key already exists.

@@ -253,9 +253,11 @@ Response Teams::ReplaceAccount(const Request& request) {
     if (former.empty()) throw RequestError(noPreviousAccount);
     if (former == request.player) return {};
     request.ContinueInBackground();  // takes long if strangers have stored much for the former account
-    if (!isGuestLeft) MoveProgress(former, request.player);  // a former guest would hand on the leadership of its team
     accounts.RecordChange(former, request.player);
-    if (isGuestLeft) GiveUpLeadership(former);
+    if (isGuestLeft)
+        GiveUpLeadership(former);
+    else
+        MoveProgress(former, request.player);
     return {};
 }
 
@@ -269,7 +271,11 @@ void Teams::MoveProgress(const std::string& former, const std::string& player) {
     for (const auto& callback : onAccountReplaced) callback(player, former);
     if (TeamOf(player).empty())  // closed teams refuse members of other teams
         database.Run("UPDATE OR IGNORE applications SET player = ? WHERE player = ?", {player, former});
-    if (TeamOf(former).empty()) return;
+    const std::string team = TeamOf(former);
+    if (team.empty()) return;
+    // If the player leads this team, another member would become the owner.
+    if (database.Row("SELECT 1 AS one FROM members WHERE player = ? AND team = ? AND owner", {player, team}))
+        return Leave(former);
     Leave(player);
     database.Run("UPDATE members SET player = ? WHERE player = ?", {player, former});
 }
