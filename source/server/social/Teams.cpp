@@ -262,8 +262,8 @@ Response Teams::ReplaceAccount(const Request& request) {
 }
 
 void Teams::GiveUpLeadership(const std::string& guest) {
-    if (const auto led = database.Row("SELECT team FROM members WHERE player = ? AND owner", {guest}))
-        ChooseOwner(led->Text("team"));
+    const std::string team = TeamOf(guest);
+    if (IsOwner(guest, team)) ChooseOwner(team);
 }
 
 void Teams::MoveProgress(const std::string& former, const std::string& player) {
@@ -273,9 +273,7 @@ void Teams::MoveProgress(const std::string& former, const std::string& player) {
         database.Run("UPDATE OR IGNORE applications SET player = ? WHERE player = ?", {player, former});
     const std::string team = TeamOf(former);
     if (team.empty()) return;
-    // If the player leads this team, another member would become the owner.
-    if (database.Row("SELECT 1 AS one FROM members WHERE player = ? AND team = ? AND owner", {player, team}))
-        return Leave(former);
+    if (IsOwner(player, team)) return Leave(former);  // otherwise, another member would become the owner
     Leave(player);
     database.Run("UPDATE members SET player = ? WHERE player = ?", {player, former});
 }
@@ -339,9 +337,13 @@ Value::List Teams::Members(const std::string& team) const {
     return members;
 }
 
+bool Teams::IsOwner(const std::string& player, const std::string& team) const {
+    return database.Row("SELECT 1 AS one FROM members WHERE player = ? AND team = ? AND owner", {player, team})
+        .has_value();
+}
+
 void Teams::RequireOwner(const std::string& player, const std::string& team) const {
-    if (!database.Row("SELECT 1 AS one FROM members WHERE player = ? AND team = ? AND owner", {player, team}))
-        throw RequestError(notOwner);
+    if (!IsOwner(player, team)) throw RequestError(notOwner);
 }
 
 Fields Teams::CheckCanJoin(const std::string& player, const std::string& id) const {

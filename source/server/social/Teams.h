@@ -45,6 +45,7 @@ private:
     void NotifyBeforeRead(const std::string& team) const;
     Value::Map Describe(const std::string& team) const;
     Value::List Members(const std::string& team) const;
+    bool IsOwner(const std::string& player, const std::string& team) const;
     void RequireOwner(const std::string& player, const std::string& team) const;
     // Throws if the team can't take the player. Players who are in a team can only change to an open one. Returns the
     // row of the team.
