@@ -3,10 +3,13 @@
 #include <algorithm>
 #include <csignal>
 #include <cstdio>
+#include <fcntl.h>
 #include <fmt/format.h>
 #include <fmt/ranges.h>
 #include <iterator>
+#include <sys/file.h>
 #include <sys/resource.h>
+#include <unistd.h>
 
 #include "app/EngineerTools.h"
 #include "app/LogFile.h"
@@ -109,9 +112,13 @@ std::vector<std::string> FindRemarks(const std::filesystem::path& folder) {
     for (const OfferConfigData& offer : offersConfig->OffersList) {
         if (TypeOf(offer) != eOfferType::UNIVERSAL) continue;
         const LocalTime start = *ReadOfferTime(offer.StartTime), end = OfferEndTime(offer);
-        remarks.push_back(fmt::format("OFFERS_CONFIG.json: {} runs from {} to {} in UTC−8{}", offer.Id,
-                                      ToPlainText(start), ToPlainText(end),
-                                      end < Utility::PstNow() ? ". It is over" : ""));
+        std::string& remark = remarks.emplace_back(fmt::format("OFFERS_CONFIG.json: {} runs from {} to {} in UTC−8",
+                                                               offer.Id, ToPlainText(start), ToPlainText(end)));
+        if (end < Utility::PstNow()) remark += ". It is over";
+        for (const OfferConfigData& other : offersConfig->OffersList)
+            if (&other != &offer && TypeOf(other) == eOfferType::UNIVERSAL && ReadOfferTime(other.StartTime) <= end &&
+                start <= OfferEndTime(other))
+                remark += fmt::format(". Players who have {} don't see it", other.Id);
     }
     return remarks;
 }
@@ -183,6 +190,12 @@ void Publish(const Options& options) {
         std::filesystem::copy(change.publish, folderOfDocument.emplace().path);
         change.publish = folderOfDocument->path;
     }
+    // Wait until nobody else is publishing, because the later change would undo the earlier one.
+    const std::filesystem::path gamedata = folder / "gamedata";
+    std::filesystem::create_directories(gamedata);
+    const int lock = open(gamedata.c_str(), O_RDONLY | O_CLOEXEC);
+    const Finally unlock([lock] { close(lock); });
+    flock(lock, LOCK_EX);
     const std::vector<std::string> remarks = ValidateChange(change, folder);
     std::vector<std::string> changes = server::ChangeGameData(change, folder, host);
     if (changes.empty()) std::puts("Nothing has changed: players already have this data");

@@ -110,6 +110,8 @@ TEST_F(PublishTest, RejectsDocumentsThatTheGameWouldMisreadOrIgnore) {
          "ContinueConfigList[1].CoinsCost: expected at least 1, not 0"},
         {gifts, change(gifts, "\"ExtraMovesWithCoins\": 5,", "\"ExtraMovesWithCoins\": 0,"),
          "ContinueConfigList[0].ExtraMovesWithCoins: expected at least 1"},
+        {gifts, change(gifts, "{\"Booster\": 2", "{\"Booster\": 4"),
+         "ContinueConfigList[1]: nobody would get booster 4; there are 1, 2, 5"},
         {gifts, change(gifts, "\"AdCount\": 1", "\"AdCount\": 3"), "ContinueConfigList[0].AdCount: expected at most 2"},
         {areas, change(areas, "\"Cost\": 1,", "\"Cost\": 0,"), "Cost is 0"},
         {areas, change(areas, "\"Name\": \"front_garden\"", "\"Name\": \"league\""),
@@ -231,8 +233,9 @@ TEST_F(PublishTest, UnusualContentIsPublishedWithRemarks) {
         ReplaceFile(std::filesystem::path(options.publish) / document,
                     boost::regex_replace(text, boost::regex(pattern), replacement));
     };
-    change("OFFERS_CONFIG.json", R"re("17975\d+",(\s+"EndTime": )"17988\d+")re",
-           R"("1609459200000",$1"1610064000000")");
+    // Move the first universal offer to the past, and let the last one start together with the second.
+    change("OFFERS_CONFIG.json", R"re("17975\d+",(\s+"EndTime": )"17988\d+"(.*)"18132\d+")re",
+           R"("1609459200000",$1"1610064000000"$2"1805414400000")");
     change("QUEST_CONFIG.json", R"("UnlockLevel": \d+)", R"("UnlockLevel": 90)");
     change("TASK_CONFIG.json", "strFrontGardenThistles", "Trick-or-Treat");  // the text itself instead of an id
     // Swap a rocket with a random piece, and explain all special pieces together.
@@ -242,7 +245,8 @@ TEST_F(PublishTest, UnusualContentIsPublishedWithRemarks) {
     EXPECT_EQ(PublishError(), "");
     EXPECT_THAT(
         testing::internal::GetCapturedStdout(),
-        AllOf(HasSubstr("winter_2026 runs from 2021-01-01 00:00:00 to 2021-01-09 00:00:00 in UTC−8. It is over"),
+        AllOf(HasSubstr("winter_2026 runs from 2021-01-01 00:00:00 to 2021-01-09 00:00:00 in UTC−8. It is over\n"),
+              HasSubstr("in UTC−8. Players who have summer_2027 don't see it\n"),
               HasSubstr("QUEST_CONFIG.json:46: UnlockLevel is 90, but the last level is 80")));
 }
 

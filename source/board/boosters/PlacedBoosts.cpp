@@ -1,5 +1,7 @@
 #include "board/boosters/PlacedBoosts.h"
 
+#include <fmt/ranges.h>
+
 #include "board/LevelManager.h"
 #include "board/PowerupKinds.h"
 #include "board/blasts/PowerupBlasts.h"
@@ -12,6 +14,9 @@
 #include "board/new_pieces/DynamicDifficulty.h"
 #include "engine/core/Random.h"
 #include "game/MetaIngameDataBridge.h"
+#include "game/config/LoadedGameConfigurations.h"
+#include "game/config/OwnDocument.h"
+#include "game/config/records/BoostersList.h"
 #include "game/config/records/RewardsData.h"
 
 namespace brisklane {
@@ -53,6 +58,21 @@ constexpr Powerup powerups[] = {
     {BoostType::Propeller, ItemsTypes::PROPELLER, ItemsTypes::PROPELLER},
     {BoostType::TNTs, ItemsTypes::TNT, ItemsTypes::TNT},
 };
+
+const DocumentCheck check("REWARDS_BOX_CONFIG", [] {
+    const auto& documents = LoadedGameConfigurations::Instance();
+    std::vector<int> known;  // boosters that are placed on the board, and have an image for the offer
+    for (const Powerup& powerup : powerups)
+        if (documents.boosterConfig->Find(powerup.kind)) known.push_back(static_cast<int>(powerup.kind));
+    for (int row = 0; const ContinueConfigNew& offer : documents.rewardConfig->ExtraMovesConfig.ContinueConfigList) {
+        for (const auto* boosters : {&offer.BoostersWithCoins, &offer.BoostersWithAds})
+            for (const auto& [kind, count] : *boosters)
+                if (std::ranges::count(known, static_cast<int>(kind)) == 0)
+                    LogWarning("ExtraMovesConfig.ContinueConfigList[{}]: nobody would get booster {}; there are {}",
+                               row, static_cast<int>(kind), fmt::join(known, ", "));
+        ++row;
+    }
+});
 
 }  // namespace
 
