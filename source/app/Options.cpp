@@ -6,6 +6,7 @@
 #include <fmt/ranges.h>
 #include <iterator>
 #include <limits>
+#include <ranges>
 #include <string_view>
 
 #include "engine/core/DateTime.h"
@@ -13,6 +14,7 @@
 #include "engine/data/Publication.h"
 #include "engine/device/Device.h"
 #include "engine/scene/ReadText.h"
+#include "game/texts/Languages.h"
 
 namespace brisklane {
 
@@ -51,6 +53,13 @@ void ReadProfile(Options& options, const std::string& item) {
     const auto equals = item.find('=');
     if (equals == item.npos) throw FormatException("expected KEY=VALUE");
     options.profile.push_back({item.substr(0, equals), item.substr(equals + 1)});
+}
+
+void ReadLanguage(Options& options, const std::string& code) {
+    const auto codes = std::views::transform(languages, &Language::code);
+    if (std::ranges::find(codes, code.substr(0, code.find('_'))) == codes.end())
+        throw FormatException(fmt::format("expected {}, not {}", fmt::join(codes, ", "), code));
+    options.language = code;
 }
 
 constexpr Option table[] = {
@@ -97,8 +106,7 @@ constexpr Option table[] = {
      [](Options& options, const std::string& value) { options.check = value; }},
     {"--headless", "", "runs without a window, and as fast as the machine can",
      [](Options& options, const std::string&) { options.headless = true; }},
-    {"--language", "CODE", "language, such as de (default: the system's language; English for scripts)",
-     [](Options& options, const std::string& value) { options.language = value; }},
+    {"--language", "CODE", "language, such as de (default: the system's language; English for scripts)", ReadLanguage},
     {"--script", "FILE",
      "runs the commands in a file, one per line; \"-\" reads them from the standard input, which is\n"
      "the default with --headless; the command \"help\" lists all commands",

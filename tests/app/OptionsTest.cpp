@@ -22,6 +22,8 @@ TEST(OptionsTest, ErrorsNameTheOption) {
     EXPECT_EQ(ErrorOf({"--seed", "99999999999"}), "--seed: \"99999999999\" is not between 0 and 2147483647");
     EXPECT_EQ(ErrorOf({"--now", "yesterday"}),
               "--now: \"yesterday\" is not a valid time, such as 2026-03-01T07:59:00Z");
+    EXPECT_EQ(ErrorOf({"--language", "xx"}), "--language: expected en, fr, de, it, es, pt, not xx");
+    EXPECT_EQ(ErrorOf({"--language", "de_AT"}), "");
 }
 
 // An empty variable in a shell script must not open the game instead.
