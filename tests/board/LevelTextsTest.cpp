@@ -5,6 +5,7 @@
 #include <set>
 
 #include "board/level_text/LevelConfig.h"
+#include "board/panel/GoalIcon.h"
 #include "engine/data/Files.h"
 #include "engine/scene/Scenes.h"
 #include "game/sound/SoundBase.h"
@@ -48,9 +49,9 @@ TEST_P(LevelTextsTest, EndsWithoutAWarning) {
     EXPECT_THAT(log.Warnings(), testing::IsEmpty());
 }
 
-using GoalSounds = kit::WorldTest;
+using Goals = kit::WorldTest;
 
-TEST_F(GoalSounds, AllGoalsOfALevelSoundDifferent) {
+TEST_F(Goals, AllGoalsOfALevelHaveAnImageAndSoundDifferent) {
     Scenes::Load("SoundBase");
     std::map<TargetType, std::string> sounds;
     for (const TargetCollectSnd& sound : SoundBase::Instance()->targetCollectSounds)
@@ -59,8 +60,10 @@ TEST_F(GoalSounds, AllGoalsOfALevelSoundDifferent) {
         LevelConfig level;
         level.ProcessGameDataFromString(engine::ReadFile(kit::ProjectRoot() / "content" / (name + ".txt")).value(), 1);
         std::set<std::string> heard;
-        for (const TargetData& target : level.targets)
+        for (const TargetData& target : level.targets) {
             heard.insert(sounds[sounds.contains(target.type) ? target.type : TargetType::ITEM1]);
+            EXPECT_TRUE(GetTargetSprite(target.type, level)) << name;
+        }
         EXPECT_EQ(heard.size(), level.targets.size()) << name;
     }
 }

@@ -124,6 +124,16 @@ TEST_F(PropellersTest, EarlierBlastDoesNotDelayTheHitOfAPropeller) {
     RunUntil([this] { return !level->activity->Has(Work::Propeller); });
     Run(0.4);
     EXPECT_FALSE(passed);
+
+    // Let the target fall to where the propeller has taken off.
+    level->Object().Destroy();
+    Play(LevelText({"FBCDE", "BCDEA", "pDEAB"}, "Item Gen Cols 99\nTARGETS ITEM6:1\n"));
+    const WeakRef<Item> fallen = level->GetItem(0, 0);
+    Tap({0, 2});
+    RunUntil([&] { return level->GetItem(0, 2) == fallen.Get(); });
+    ASSERT_TRUE(fallen);
+    Settle();
+    EXPECT_FALSE(fallen);
 }
 
 }  // namespace

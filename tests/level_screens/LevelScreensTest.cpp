@@ -424,6 +424,12 @@ TEST_F(LevelScreensTest, SeasonPassBringsItsMovesWheneverItIsPaid) {
     }
 
     RunOutOfMoves();
+    const eGamePopups offer = Open();
+    CustomDataManager::Instance()->SetInt("IsPremiumPassActivated", 1);  // bought on another device
+    openSale();
+    Run(1);
+    EXPECT_EQ(Open(), offer) << "the pass is sold twice";
+    CustomDataManager::Instance()->SetInt("IsPremiumPassActivated", 0);
     while (Open() != eGamePopups::LEVEL_RETRY) {
         Top<PreFailedNew>().ClosePopup(true);
         Run(1);
@@ -697,6 +703,11 @@ TEST_F(LevelScreensTest, TwoLivesFromOneTeamMateCanBothBeTaken) {
     }
     EXPECT_EQ(player.Lives.LivesCount, LivesManager::MaxLives());
     EXPECT_EQ(lives.LivesInventoryList().size(), 1u) << "the third life must be kept for later";
+    player.DeductLive();
+    lives.AddInfinityLives(600);
+    Top<LivesRefillPopup>().Object().GetInChildren<LifeInventoryItemPanel>()->btnGet->Click();
+    Run(1);
+    EXPECT_EQ(lives.LivesInventoryList().size(), 1u) << "a life is wasted while lives are unlimited";
 }
 
 }  // namespace

@@ -19,6 +19,7 @@
 #include "meta_shell/EventItems.h"
 #include "meta_shell/HomeFeatures.h"
 #include "meta_shell/TopHudManager.h"
+#include "progression/CollectBar.h"
 #include "progression/LiveEvents.h"
 #include "progression/power_rush/GameEventsData.h"
 #include "progression/power_rush/PowerRushEventManager.h"
@@ -371,8 +372,12 @@ TEST_F(EventScreens, PremiumPassIsSoldOnlyAfterThePayment) {
 
 TEST_F(EventScreens, SeasonPassPopupClosesWhenThePassIsPaid) {
     FakePurchases purchases;
+    Win(4);  // the first two tickets fill the first tier
     BattlePassPopup::Open();
     Run(1);
+    const CollectBar& tickets = *PopupManager::Instance()->TopPopup()->Object().GetInChildren<CollectBar>();
+    EXPECT_EQ(tickets.text->text, "2/3");
+    EXPECT_EQ(tickets.bar->Value(), 2);
     purchases.Sell();
     Run(1);
     EXPECT_EQ(Top(), BATTLE_PASS_ACTIVATED_POPUP);
@@ -470,6 +475,7 @@ TEST_F(EventScreens, ItemsFromAWinFlyIntoTheIconsOnce) {
     items.Collect(home, [&] { ++landed; });
     Run(3);
     EXPECT_EQ(landed, 2);
+    EXPECT_FALSE(PopupManager::Instance()->Object().Find("Flying")) << "an item stays in front of everything";
     EXPECT_EQ(tickets.Count() + items.Count(), 0);
     EXPECT_EQ(pass.CollectedTarget(), 2);  // the other two tickets filled the first tier
     EXPECT_EQ(quests.CollectedTarget, 7);
