@@ -32,6 +32,7 @@
 #include "progression/areas/AreaStory.h"
 #include "progression/areas/DecorationMotion.h"
 #include "progression/areas/DecorationThumbnail.h"
+#include "progression/areas/DecorativeController.h"
 #include "progression/areas/MuralManager.h"
 #include "progression/areas/TaskManager.h"
 #include "progression/areas/popups/AreaCompletedRewardPopup.h"
@@ -120,6 +121,34 @@ TEST_F(DecoratingTest, EveryAreaCanBeBuiltCompletely) {
         mural->Destroy();
     }
     EXPECT_EQ(log.Warnings(), std::vector<std::string>());
+}
+
+TEST_F(DecoratingTest, CompletedAreaSpringsUpFromAnEmptyOneWithinSeconds) {
+    for (AreaInfo& area : areas.AreaList()) {
+        SCOPED_TRACE(area.AreaName());
+        area.Complete();
+        const WeakRef<SceneObject> mural = Finish(CreateMural(area.AreaName(), canvas));
+        auto* view = mural->Get<AreaController>();
+        std::vector<DecorativeController*> parts;
+        mural->CollectInChildren(parts);
+        const auto heightOf = [](const DecorativeController* part) {
+            return part->Object().ToWorld({0, 100}).y - part->Object().ToWorld({}).y;
+        };
+        std::vector<float> heights;
+        std::ranges::transform(parts, std::back_inserter(heights), heightOf);
+
+        view->LoadCompletedProject();
+        RunFrame();
+        for (const WeakRef<SceneObject>& decoration : view->decorations)
+            EXPECT_FALSE(decoration->IsActive()) << decoration->name;
+        Run(3);
+        for (const DecorationInfo& info : area.DecorationList())
+            EXPECT_EQ(view->GetDecoration(info.AssetName)->IsActive(), info.DecorationType != eTaskType::Remove)
+                << info.Name;
+        for (std::size_t index = 0; index < parts.size(); ++index)
+            EXPECT_NEAR(heightOf(parts[index]), heights[index], 0.01f) << parts[index]->Object().Path();
+        mural->Destroy();
+    }
 }
 
 TEST(Decorations, LargeImagesGetMoreSparks) {

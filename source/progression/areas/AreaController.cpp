@@ -22,6 +22,7 @@ namespace {
 constexpr float settleSeconds = 0.5f;  // seconds after each animation
 constexpr float timeForAPart = 0.2f;   // seconds that each part adds to the animation
 constexpr float betweenParts = 0.1f;
+constexpr float maxSpringSeconds = 1;  // until the last part of a decoration springs up, such as that of a long fence
 constexpr float untilSparkles = 1;
 constexpr const char* builtEffect = "effects/built";
 constexpr const char* paintedEffect = "effects/graffiti_built";
@@ -227,11 +228,15 @@ Routine AreaController::SpringUp() {
     for (const DecorationInfo& info : area->DecorationList())
         if (SceneObject* decoration = GetDecoration(info.AssetName))
             if (info.DecorationType != eTaskType::Remove) inOrder.push_back(decoration);
+    for (const WeakRef<SceneObject>& decoration : inOrder) decoration->SetActive(false);
+    co_await Seconds(untilFirstRises);
     for (const WeakRef<SceneObject>& decoration : inOrder) {
+        decoration->SetActive(true);
         std::vector<DecorativeController*> parts;
         decoration->CollectInChildren(parts);
+        const float step = std::min(timeForAPart, maxSpringSeconds / static_cast<float>(parts.size()));
         float delay = 0;
-        for (DecorativeController* part : parts) part->Activate(std::exchange(delay, delay + timeForAPart));
+        for (DecorativeController* part : parts) part->Activate(std::exchange(delay, delay + step));
         co_await Seconds(betweenParts);
     }
     co_await Seconds(2);
