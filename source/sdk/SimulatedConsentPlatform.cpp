@@ -47,8 +47,8 @@ Task<std::string> SimulatedConsentPlatform::PresentScreen(bool userAction) {
     const std::string purposes =
         AWAIT(MessageDialog::Show(
             "CONSENT SERVICE (SIMULATED)",
-            "Brisklane and its partners would like to use your data to choose adverts for you and to "
-            "measure how well they work.",
+            "May Brisklane send a random number to its server, so that adverts recognise your device? All adverts "
+            "are only simulated.",
             "Consent", "Do not consent"))
             ? "1111111111"
             : "0000000000";
