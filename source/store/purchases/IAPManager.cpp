@@ -164,9 +164,10 @@ void IAPManager::EndPurchase(const PurchaseOutcome& outcome) {
     const Callback callback = std::move(buyer->callback);
     buyer.reset();
     ShowProcessing(false);
+    using enum PurchaseFailureReason;
     if (outcome.bought)
         SoundBase::PlayOneShot(&SoundBase::cash);
-    else if (outcome.reason != PurchaseFailureReason::ExistingPurchasePending)
+    else if (outcome.reason != ExistingPurchasePending && outcome.reason != UserCancelled)
         SoundBase::PlayOneShot(AudioClip("purchase_failed"));
     if (callback) CatchAndLog("purchase callback", [&] { callback(outcome); });
 }
