@@ -71,8 +71,8 @@ Accounts::Accounts(Database& database, Router& router, bool isShared, SignInProv
         Database::WriteTransaction change(database);
         if (signIn)
             ReplaceNames();
-        else  // earlier builds didn't add the names in lower case
-            for (const Fields& link : database.Rows("SELECT * FROM links WHERE player NOT IN "
+        else  // earlier builds didn't add the names in lower case, or kept the spaces around them
+            for (const Fields& link : database.Rows("SELECT * FROM links WHERE user <> trim(user) OR player NOT IN "
                                                     "(SELECT player FROM removed_links WHERE provider = '')"))
                 Link({link.Text("provider"), link.Text("user")}, link.Text("player"));
         change.Commit();

@@ -108,7 +108,7 @@ TEST_F(AccountsTest, CapitalsAndSpacesAroundATypedNameDoNotMatter) {
     const auto connect = [](const TestClient& player, const std::string& user) {
         return player.Post("/v1.0/auth/google/connect", R"({"token":"google:)" + user + R"("})");
     };
-    const TestClient ann, phone, lower, upper;
+    const TestClient ann, phone, lower, upper, spaced;
     EXPECT_EQ(connect(ann, "Ann Öz"), 200);
     for (const char* name : {"ann öz", " Ann Öz "}) EXPECT_EQ(connect(phone, name), 409) << name;
     EXPECT_EQ(connect(ann, "ANN ÖZ"), 200);
@@ -120,12 +120,15 @@ TEST_F(AccountsTest, CapitalsAndSpacesAroundATypedNameDoNotMatter) {
     {
         server::Database database(data.folder / "services/services.db");
         database.Run("DELETE FROM removed_links");
-        database.Run("INSERT INTO links VALUES('google', 'Bob', ?), ('google', 'bob', ?)", {upper.id, lower.id});
+        database.Run("INSERT INTO links VALUES('google', 'Bob', ?), ('google', 'bob', ?), ('google', 'Cleo ', ?)",
+                     {upper.id, lower.id, spaced.id});
+        database.Run("INSERT INTO removed_links VALUES('the hash of \"cleo \"', '', ?)", {spaced.id});
     }
     services.emplace();
     EXPECT_EQ(LogIn("google", "Ann öz").id, ann.id);
     EXPECT_EQ(LogIn("google", "Bob").id, upper.id);
     EXPECT_EQ(LogIn("google", "bob").id, lower.id);
+    for (const char* name : {"Cleo", "CLEO ", "Cleo "}) EXPECT_EQ(LogIn("google", name).id, spaced.id) << name;
 }
 
 TEST_F(AccountsTest, ProfilesSurviveAServerRestart) {
