@@ -20,12 +20,15 @@ constexpr std::size_t longestUser = 300, longestCode = 8000;
 constexpr const char* google = "google";  // games always use this name for the real sign-in
 constexpr std::string_view providers[] = {google, "apple", "facebook"};
 constexpr const char* newGame = R"({"DataItemList":[]})";  // the only saved game that the server knows how to write
+// Finds a sign-in that leads to the player ?1, even if it was removed. See also `ReplaceNames`.
+constexpr const char* findSignIn =
+    "SELECT provider FROM (SELECT player, provider FROM links UNION ALL SELECT player, provider FROM removed_links) "
+    "WHERE player = ?1 AND provider NOT LIKE 'name/%'";
 
 constexpr Reason unknownToken{400, "unknown refresh token"};
 constexpr Reason playerDeleted{404, "the player was deleted"};
 constexpr Reason noProviderToken{400, "invalid token of the provider"};
 constexpr Reason noLinkedPlayer{404, "no player is linked to this account"};
-constexpr Reason otherAccount{412, "the player is linked to another account of this provider"};
 constexpr Reason otherPlayer{409, "the account is linked to another player"};
 constexpr Reason notLinked{400, "not linked"};
 constexpr Reason onlyGoogle{400, "this server only accepts sign-ins with google"};
@@ -105,11 +108,10 @@ Accounts::Accounts(Database& database, Router& router, bool isShared, SignInProv
                 "sign-in, which is simulated until you add [a real one](server.md#a-real-sign-in). If this link "
                 "already exists, return 200. You may leave out the refresh token in the reply: the game keeps the one "
                 "it has.\n\nA [removed link](server.md#accounts) counts as if it still existed: "
-                "restore it, or return 409 if it belonged to another player. If the player has removed a link to this "
-                "provider, or all links, and now brings a sign-in that nobody has used before, create an account for "
-                "it, with the saved game `{\"DataItemList\":[]}`, and return 409. This is a new game, so the player is "
-                "asked whether to begin it.",
-                {noProviderToken, otherAccount, otherPlayer, SignInProvider::noReply}},
+                "restore it, or return 409 if it belonged to another player. If nobody has used this sign-in before, "
+                "it may come from [somebody else](server.md#accounts) on the same device. `isFirst` is true if the "
+                "device shows no links.",
+                {noProviderToken, otherPlayer, SignInProvider::noReply}},
                [this](const Request& request) { return Connect(request); });
     router.Add("POST /v1.0/auth/PROVIDER/disconnect",
                {"Removes the link to the provider's account. [Remember it](server.md#accounts), because the player has "
@@ -202,9 +204,11 @@ Response Accounts::LogIn(const Request& request) {
 Response Accounts::Connect(const Request& request) {
     const Login login = ReadLogin(request);
     const std::string owner = FindOwner(login);
-    if (owner.empty() && database.Row("SELECT 1 AS one FROM removed_links WHERE player = ?1 AND (provider = ?2 "
-                                      "OR NOT EXISTS(SELECT 1 FROM links WHERE player = ?1))",
-                                      {request.player, login.provider})) {
+    const bool isFirst = request.Json().Has("isFirst") && request.Json().Flag("isFirst");
+    // Earlier releases don't send `isFirst`. If the account has no links, their device doesn't show any, either.
+    constexpr const char* mayBeAnothers = " AND (provider = ?2 OR ?3 OR ?1 NOT IN (SELECT player FROM links))";
+    if (owner.empty() &&
+        database.Row(std::string(findSignIn) + mayBeAnothers, {request.player, login.provider, isFirst})) {
         // Somebody else may have signed in on the same device. Two people must not share an account, because one of
         // them could delete it for both.
         const std::string newcomer = NewPlayer();
@@ -213,9 +217,6 @@ Response Accounts::Connect(const Request& request) {
         // Don't throw, because that would undo these changes.
         return WebResponse{.status = otherPlayer.status, .body = WriteJson(Value::Map{{"error", otherPlayer.why}})};
     }
-    const auto own =
-        database.Row("SELECT user FROM links WHERE provider = ? AND player = ?", {login.provider, request.player});
-    if (own && own->Text("user") != login.user && owner != request.player) throw RequestError(otherAccount);
     if (!owner.empty() && owner != request.player) throw RequestError(otherPlayer);
     Link(login, request.player);
     return State(request.player, {});
@@ -374,11 +375,13 @@ Response Accounts::State(const std::string& player, const std::string& refreshTo
                                             {storedGoogle, google, player}))
         links.push_back(link.All());
     const Fields row = *database.Row("SELECT name FROM players WHERE id = ?", {player});
-    Value::Map state{
-        {"idToken", NewIdentityToken(player)},
-        {"idTokenTtl", identityTokenSeconds},
-        {"refreshToken", refreshToken},
-        {"user", Value::Map{{"id", player}, {"name", row.Text("name")}, {"picture", ""}, {"links", links}}}};
+    const bool isGuest = !database.Row(findSignIn, {player});
+    const Value::Map user{
+        {"id", player}, {"name", row.Text("name")}, {"picture", ""}, {"links", links}, {"isGuest", isGuest}};
+    Value::Map state{{"idToken", NewIdentityToken(player)},
+                     {"idTokenTtl", identityTokenSeconds},
+                     {"refreshToken", refreshToken},
+                     {"user", user}};
     if (signIn) state.Set("signInClient", signIn->Client());
     return state;
 }

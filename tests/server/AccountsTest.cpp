@@ -55,7 +55,7 @@ TEST_F(AccountsTest, ProviderAccountIsLinkedToOnePlayerOnly) {
         {first, "google/login", "google:ann", 404},    {first, "google/connect", "google:ann", 200},
         {first, "google/connect", "google:ann", 200},  {first, "google/connect", "apple:ann", 400},
         {first, "google/connect", "google:", 400},     {second, "google/connect", "google:ann", 409},
-        {second, "google/connect", "google:bob", 200}, {second, "google/connect", "google:ann", 412},
+        {second, "google/connect", "google:bob", 200}, {second, "google/connect", "google:ann", 409},
         {second, "google/login", "google:ann", 200},   {first, "google/disconnect", "", 200},
         {first, "google/disconnect", "", 400},         {first, "google/login", "google:eve", 404},
     };
@@ -102,6 +102,30 @@ TEST_F(AccountsTest, RemovedLinkStillLeadsToItsAccount) {
     EXPECT_EQ(ann.Post("/v1.0/gdpr/delete", R"({"aaid":""})"), 200);
     for (const char* provider : {"google", "facebook"}) EXPECT_EQ(LogIn(provider, "ann").id, "");
     EXPECT_EQ(LogIn("google", "bob").id, bob.id);
+}
+
+// Ann has copied her phone and signed in on the new one. The old one has the same token, but shows no links.
+TEST_F(AccountsTest, SomebodyElseWithACopiedPhoneDoesNotGetTheAccount) {
+    const TestClient ann;
+    constexpr const char *isOwner = R"("isGuest":false)", *isSomebodyElse = "linked to another player";
+    const struct {
+        std::string request, body;
+        const char* reply;
+    } steps[] = {
+        {"refresh", R"({"refreshToken":")" + ann.refreshToken + "\"}", R"("isGuest":true)"},
+        {"google/connect", R"({"token":"google:ann","isFirst":true})", isOwner},
+        {"google/connect", R"({"token":"google:bob","isFirst":true})", isSomebodyElse},
+        {"google/connect", R"({"token":"google:cleo"})", isSomebodyElse},  // an earlier release
+        {"facebook/connect", R"({"token":"facebook:dan","isFirst":true})", isSomebodyElse},
+        {"facebook/connect", R"({"token":"facebook:ann"})", isOwner},  // from the new phone
+        {"google/disconnect", "{}", isOwner},
+        {"facebook/disconnect", "{}", isOwner},
+        {"google/connect", R"({"token":"google:ann","isFirst":true})", isOwner},
+    };
+    for (const auto& [request, body, reply] : steps)
+        EXPECT_THAT(ann.Request("POST", "/v1.0/auth/" + request, body).Content, testing::HasSubstr(reply)) << body;
+    for (const auto& [provider, user] : {std::pair("google", "bob"), {"google", "cleo"}, {"facebook", "dan"}})
+        EXPECT_NE(LogIn(provider, user).id, ann.id) << user;
 }
 
 TEST_F(AccountsTest, CapitalsAndSpacesAroundATypedNameDoNotMatter) {

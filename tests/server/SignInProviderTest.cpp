@@ -140,7 +140,12 @@ TEST_F(SignInProviderTest, PlayersWithNamesKeepTheirAccounts) {
 
     for (int start = 0; start < 2; ++start) StartServer();
     for (const TestClient* player : {&ann, &bob}) {
-        const HttpResponse linked = Send(*player, "google/connect", provider.MakeToken(player->id, address));
+        const std::string refresh = WriteJson(Value::Map{{"refreshToken", player->refreshToken}});
+        EXPECT_THAT(player->Request("POST", "/v1.0/auth/refresh", refresh).Content, HasSubstr(R"("isGuest":true)"))
+            << "the name doesn't open the account any more";
+        const std::string token = provider.MakeToken(player->id, address);
+        const HttpResponse linked = player->Request("POST", "/v1.0/auth/google/connect",
+                                                    WriteJson(Value::Map{{"token", token}, {"isFirst", true}}));
         EXPECT_EQ(PlayerIn(linked), player->id);
         EXPECT_THAT(linked.Content, HasSubstr(R"("links":[{"type":"google","id":")" + player->id + "\"}]"));
     }
