@@ -409,16 +409,16 @@ TEST_F(AccountLifeTest, DeletingAnAccountDeletesTheGuestBeforeIt) {
     }
 }
 
-// The server has a real sign-in now, so the name by which Ann has signed in doesn't open her account any more.
-TEST_F(AccountLifeTest, NextPlayerOfADeviceDoesNotDeleteAnAccountThatWasOpenedByName) {
+// The server loses the sign-in while Ann is playing.
+TEST_F(AccountLifeTest, NobodyLeavesAGameThatNoSignInOpens) {
     const std::string ann = StartWithProfile();
+    player.CurrentMatchThreeLevel = 7;
     EXPECT_EQ(LinkWithGoogle("ann"), AccountResult::ACCOUNT_LINKED);
-    EXPECT_FALSE(AccountLinks().IsDisconnected());
-    Query("UPDATE links SET provider = 'name/google/' || player");
+    for (const char* table : {"links", "removed_links"}) Query(std::string("DELETE FROM ") + table);
+    EXPECT_FALSE(LeaveAccount());
+    EXPECT_EQ(player.CurrentMatchThreeLevel, 7);
+    EXPECT_FALSE(AccountLinks().IsDisconnected()) << "\"Delete profile\" really deletes the game";
     EXPECT_EQ(StartWithProfile(), ann);
-    EXPECT_TRUE(AccountLinks().IsDisconnected());
-    EXPECT_TRUE(LeaveAccount());
-    EXPECT_TRUE(Query("SELECT id FROM players WHERE id = ?", {ann}));
 }
 
 TEST_F(AccountLifeTest, DeletionOnAnotherDeviceRemovesTheNameButKeepsProgress) {
@@ -492,15 +492,21 @@ TEST_F(AccountLifeTest, LostReplyDoesNotRegisterASecondGuest) {
 
 TEST_F(AccountLifeTest, AccountCanBeReachedAfterALostReplyToLinking) {
     const std::string first = StartWithProfile();
+    player.CurrentMatchThreeLevel = 50;
     services->SetBehaviour("lost", "/v1.0/auth/google/connect");
     EXPECT_EQ(LinkWithGoogle("ann"), AccountResult::FAILED);
     services->SetBehaviour("up");
-    const kit::TestClient bob = kit::Somebody("facebook:bob");
-    ASSERT_EQ(LinkWithFacebook("bob"), AccountResult::ACCOUNT_LOGIN);
+    const kit::TestClient older = kit::Somebody("facebook:ann", {{"CurrentMatchThreeLevel", "9"}});
+    choice = ProgressionType::Undecided;
+    EXPECT_EQ(LinkWithFacebook("ann"), AccountResult::FAILED);
+    EXPECT_EQ(player.CurrentMatchThreeLevel, 50) << "Ann doesn't know that this game is safe";
+    choice = ProgressionType::Server;
+    ASSERT_EQ(LinkWithFacebook("ann"), AccountResult::ACCOUNT_LOGIN);
     Finish(PreviousAccount::Instance().Settle());
     EXPECT_FALSE(PreviousAccount::Instance().Exists());
     EXPECT_EQ(LinkWithGoogle("ann"), AccountResult::ACCOUNT_LOGIN);
     EXPECT_EQ(Session().userID, first);
+    EXPECT_EQ(player.CurrentMatchThreeLevel, 50);
 }
 
 // Something between the game and the server replies in its place, once or for a while: during the start, and to

@@ -86,10 +86,11 @@ TEST_F(AccountTest, NewPlayerBecomesAGuestAndKeepsTheAccount) {
     EXPECT_EQ(backend.userID, "ann");
     EXPECT_EQ(backend.authIdentityToken.Token, "secret-ann-2");
     EXPECT_EQ(Requests("/v1.0/auth/register").size(), 1u);
-    EXPECT_THAT(*ReadFile(IdentityFile()),
-                testing::MatchesRegex(R"(\{"user":\{"id":"ann","name":null,"picture":null,"links":\[\]\},)"
-                                      R"("refreshToken":\{"token":"secret-refresh-ann-2"\},"identityToken":)"
-                                      R"(\{"token":"secret-ann-2","expiresAt":"2026-03-01T13:00:00\.[0-9]{7}Z"\}\})"));
+    EXPECT_THAT(
+        *ReadFile(IdentityFile()),
+        testing::MatchesRegex(R"(\{"user":\{"id":"ann","name":null,"picture":null,"links":\[\],"isGuest":null\},)"
+                              R"("refreshToken":\{"token":"secret-refresh-ann-2"\},"identityToken":)"
+                              R"(\{"token":"secret-ann-2","expiresAt":"2026-03-01T13:00:00\.[0-9]{7}Z"\}\})"));
 }
 
 TEST_F(AccountTest, StartWithoutAReplyUsesTheStoredAccount) {

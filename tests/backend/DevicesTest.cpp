@@ -609,6 +609,29 @@ TEST_F(DevicesTest, GuestKeepsTheAccountOnACopiedPhone) {
     }
 }
 
+// Ann signs in on a new phone to which she has copied her game. The old one still has her token, but shows no links.
+TEST_F(DevicesTest, NextOwnerOfACopiedPhoneGetsAnAccount) {
+    const Device oldPhone{data.folder / "old phone", {}}, newPhone{data.folder / "new phone", {}};
+    Begin(oldPhone);
+    Win(5);
+    Buy();
+    ASSERT_EQ(Self().Post("/v1.0/teams", R"({"name":"Bees","public":true})"), 200);
+    const std::string ann = Session().userID;
+    const Belongings anns = Here();
+    ASSERT_EQ(Self().Post("/v1.0/auth/google/connect", R"({"token":"google:ann"})"), 200);
+    SignInWithFacebook(oldPhone, "bob");
+    EXPECT_EQ(questions, 1) << "Bob may begin a new game";
+    EXPECT_NE(Session().userID, ann);
+    EXPECT_TRUE(Here().orders.empty()) << "Ann has paid for them";
+    End(false);
+    Begin(newPhone);
+    SignIn(newPhone);
+    EXPECT_EQ(Session().userID, ann);
+    EXPECT_EQ(Here(), anns);
+    EXPECT_THAT(Self().Request("GET", "/v1.0/teams/user").Content, testing::HasSubstr("Bees"));
+    End(false);
+}
+
 // The server has restored a backup that doesn't know Ann's sign-in. Bob uses her tablet, and deletes his own profile.
 TEST_F(DevicesTest, PlayerKeepsAnAccountWhoseSignInTheServerHasLost) {
     const Device phone{data.folder / "phone", {}}, tablet{data.folder / "tablet", {}};
@@ -672,23 +695,26 @@ TEST_F(DevicesTest, OldPhoneStaysDisconnectedWhenItsFirstOwnerReturns) {
         Win(59);
         Buy();
         SignIn(oldPhone, "ann" + round);
-        const Belongings anns = Here();
         const std::string account = Session().userID;
         EXPECT_TRUE(UnlinkGoogle());
         End(false);
         Begin(newPhone);
         SignIn(newPhone, "ann" + round);
+        Win(1);
+        const Belongings anns = Here();
         End(false);
 
-        prefersAccount = true;
+        kit::Somebody("google:bob" + round, {{"CurrentMatchThreeLevel", "9"}});
+        questions = 0;
         Begin(oldPhone);
         EXPECT_TRUE(Session().IsAnonymous());
         EXPECT_FALSE(RememberedLinks::Has(AuthProvider::GoogleSignIn)) << "the game would sign in again by itself";
         if (isDeleted)
             EXPECT_TRUE(Delete(oldPhone));
         else
-            SignIn(oldPhone, "bob");
-        EXPECT_EQ(Here(), Belongings());
+            SignIn(oldPhone, "bob" + round);
+        EXPECT_EQ(Here().level, isDeleted ? 1 : 9);
+        EXPECT_EQ(questions, 0) << "Ann's game is saved online";
         EXPECT_NE(Session().userID, account);
         End(false);
         Begin(newPhone);

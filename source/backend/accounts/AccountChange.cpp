@@ -18,12 +18,6 @@ namespace {
 
 using SavedGame = CloudProfileDataManager::SavedGame;
 
-ProgressOwner OwnerOf(const AuthUser& account) {
-    if (!RememberedLinks::WasEverLinked(account.ID)) return ProgressOwner::Guest;
-    if (!account.IsAnonymous()) return ProgressOwner::Linked;
-    return RememberedLinks::WasDisconnected(account.ID) ? ProgressOwner::Left : ProgressOwner::Lost;
-}
-
 // Returns true if the server has had no saved game of this account for less than five minutes. Don't believe it yet,
 // because the server may lack data for a short time. Stored on disk, because players close the game in between.
 bool MayAppearLater(const std::string& account, const SavedGame& saved) {
@@ -67,7 +61,6 @@ Task<AccountChange> ChangeAccount(AuthStoredIdentity next, bool canDecline, std:
     const std::shared_ptr<DefaultAuthService> service = Session().authService;
     const WeakRef profiles = CloudProfileDataManager::Instance();
     const CustomDataManager& store = *CustomDataManager::Instance();
-    const ProgressOwner owner = OwnerOf(service->User());
     std::optional<ProgressionType> chosen;
     std::string seen;  // the tag of the saved game about which the player was asked
     bool isSaved = false;
@@ -81,9 +74,14 @@ Task<AccountChange> ChangeAccount(AuthStoredIdentity next, bool canDecline, std:
         if (!saved.isKnown) co_return AccountChange::Failed;
         if (MayAppearLater(next.User.ID, saved)) co_return AccountChange::GameMissing;
 
+        const ProgressOwner owner = OwnerOf(service->User());
         ProfileMerge merge = ProfileMerge::KeepLocal;
         if (saved.profile)
             merge = CompareProfiles(*saved.profile, store.DataContainer(), Device::UniqueId(), next.User.ID, owner);
+        // If no link was ever shown here, the player may not know that a sign-in leads to this game.
+        if (merge == ProfileMerge::TakeServer && owner == ProgressOwner::Left &&
+            !RememberedLinks::WasEverLinked(service->User().ID))
+            merge = ProfileMerge::AskPlayer;
         if (merge == ProfileMerge::AskPlayer && chosen == ProgressionType::Server) merge = ProfileMerge::TakeServer;
         if (merge == ProfileMerge::AskPlayer && chosen && seen == saved.tag) merge = ProfileMerge::KeepLocal;
         if (merge != ProfileMerge::AskPlayer) {
@@ -101,8 +99,9 @@ Task<bool> SaveForNextPlayer() {
     const std::shared_ptr<DefaultAuthService> service = Session().authService;
     const Reply settled = AWAIT(PreviousAccount::Instance().Settle());
     if (settled == Reply::None) co_return false;
+    AWAIT(Session().RefreshIdentityToken());  // for `OwnerOf`, because other devices may have changed the links
     const bool isNewGuest =
-        !RememberedLinks::WasEverLinked(Session().userID) && IsNewGame(CustomDataManager::Instance()->DataContainer());
+        OwnerOf(service->User()) == ProgressOwner::Guest && IsNewGame(CustomDataManager::Instance()->DataContainer());
     const WeakRef profiles = CloudProfileDataManager::Instance();
     if (isNewGuest || !profiles) co_return true;
     const bool isSaved = AWAIT(profiles->SaveOnline());

@@ -21,8 +21,8 @@ BOOST_DEFINE_ENUM_CLASS(AccountChange, Changed,
 // let the player begin anything.
 Task<AccountChange> ChangeAccount(AuthStoredIdentity next, bool canDecline, std::stop_token stop = {});
 
-// Saves the progress online, and settles the previous account. Call it before somebody else may continue on this
-// device. Returns false if the backend hasn't confirmed it.
+// Saves the progress online, settles the previous account, and asks the backend whether a sign-in leads to this one.
+// Call it before somebody else may continue on this device. Returns false if the progress isn't saved.
 Task<bool> SaveForNextPlayer();
 
 }  // namespace brisklane

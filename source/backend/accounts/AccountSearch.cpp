@@ -152,9 +152,7 @@ Task<> AccountSearch::FindAccount(std::stop_token stop) {
 Task<> AccountSearch::ReturnToEarlierAccount() {
     const std::shared_ptr<DefaultAuthService> service = Session().authService;
     // After "Disconnect", the player can still return to this account. Don't replace its progress by an earlier one.
-    const bool isGuest = Session().isProfileLoaded && service->User().IsAnonymous() &&
-                         !RememberedLinks::WasEverLinked(service->User().ID);
-    if (!isGuest) co_return;
+    if (!Session().isProfileLoaded || OwnerOf(service->User()) != ProgressOwner::Guest) co_return;
     try {
         const std::optional<AuthStoredIdentity> known = AWAIT(service->FindRefused());
         if (!known || service != Session().authService) co_return;

@@ -14,7 +14,7 @@
 //   event                                                 account now                  progress on the device
 //   a sign-in with a provider that has no account yet     the same, now linked         stays
 //   a sign-in with a provider that has another account    that one                     see `ChangeAccount`
-//   a new sign-in after "Disconnect"                      a new one with a new game    see `ChangeAccount`
+//   a new sign-in on a device that the owner has left     a new one with a new game    see `ChangeAccount`
 //   the server refuses the account                        a new guest                  stays, and moves to the guest
 //   the server knows it again, and the player is a guest  that one, at the next start  see `ChangeAccount`
 //   another device has deleted the player                 a new guest                  stays, without personal data

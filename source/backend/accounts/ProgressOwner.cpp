@@ -53,6 +53,12 @@ void RemovePersonalData(CustomDataManager& profile) {
 
 }  // namespace
 
+ProgressOwner OwnerOf(const AuthUser& account) {
+    if (!account.IsAnonymous()) return ProgressOwner::Linked;
+    if (RememberedLinks::CanReturnTo(account)) return ProgressOwner::Left;
+    return RememberedLinks::WasEverLinked(account.ID) ? ProgressOwner::Lost : ProgressOwner::Guest;
+}
+
 void ChangeProgressOwner(ProgressOwner owner, const AuthUser& account, const DataContainer* replacement) {
     CustomDataManager& profile = *CustomDataManager::Instance();
     PreviousAccount& previous = PreviousAccount::Instance();

@@ -13,7 +13,7 @@ enum class ProgressOwner {
     Player,  // the same account
     Guest,   // a guest, who can't return
     Linked,  // another account, which is linked to a sign-in
-    Left,    // another account after "Disconnect". Its sign-in still leads to it, and somebody else may be playing now
+    Left,    // another account that shows no links here. A sign-in leads to it, and somebody else may be playing now
     Lost,    // another account whose links the server has lost, so that its owner may have no other way back to it
 };
 BOOST_DESCRIBE_ENUM(ProgressOwner, Player, Guest, Linked, Left, Lost)
@@ -22,6 +22,9 @@ BOOST_DESCRIBE_ENUM(ProgressOwner, Player, Guest, Linked, Left, Lost)
 constexpr bool CanOwnerReturn(ProgressOwner owner) {
     return owner == ProgressOwner::Linked || owner == ProgressOwner::Left;
 }
+
+// Returns how the next account sees the progress of `account`, which is the current one.
+ProgressOwner OwnerOf(const AuthUser& account);
 
 // Assigns the progress on this device to `account`, and decides what follows the player. `replacement` is the account's
 // own progress, or `nullptr` if the account continues with the one on this device. Call it within a `SaveTransaction`.

@@ -2,6 +2,7 @@
 
 #include "backend/accounts/AccountSearch.h"
 #include "backend/accounts/PreviousAccount.h"
+#include "backend/accounts/ProgressOwner.h"
 #include "backend/accounts/RememberedLinks.h"
 #include "backend/identity/AuthErrors.h"
 #include "backend/identity/DefaultAuthService.h"
@@ -145,7 +146,6 @@ Task<bool> QuvoAuthenticationManager::LogoutWithGoogle() {
 Task<bool> QuvoAuthenticationManager::Logout(AuthProvider provider, std::string operation) {
     try {
         AWAIT(Session().AuthService().DisconnectProvider(provider, linking.get_token()));
-        RememberedLinks::RecordDisconnection(Session().AuthService().User());
     } catch (const ProviderNotLinkedException&) {
         LogFailure(operation);
     } catch (const std::exception& error) {
@@ -197,11 +197,8 @@ void QuvoAuthenticationManager::LinkSocialID(const std::string& id) {
     Outbox::Instance().Enqueue(OutboxKind::SocialLink, ToJson(LinkSocialIDRequestData{id, facebookProvider}));
 }
 
-// Don't ask whether the account has links. After a change of the server's sign-in, it has one that no device can use.
 bool QuvoAuthenticationManager::IsDisconnected() const {
-    return Session().authService && RememberedLinks::WasEverLinked(Session().authService->User().ID) &&
-           !HasProvider(AuthProvider::Facebook) && !HasProvider(AuthProvider::GoogleSignIn) &&
-           !HasProvider(AuthProvider::Apple);
+    return Session().authService && OwnerOf(Session().authService->User()) == ProgressOwner::Left;
 }
 
 Task<bool> QuvoAuthenticationManager::LeaveAccount() {
@@ -209,8 +206,7 @@ Task<bool> QuvoAuthenticationManager::LeaveAccount() {
     try {
         const bool isSaved = AWAIT(SaveForNextPlayer());
         const std::string account = Session().userID;
-        // If the account was deleted on another device, the progress now belongs to a guest, who can't return.
-        if (!isSaved || !RememberedLinks::WasEverLinked(account)) co_return false;
+        if (!isSaved || !RememberedLinks::CanReturnTo(Session().AuthService().User())) co_return false;
         OpenOrders::ChangeBuyer("", account);
         // First, because the game may be killed: as long as it knows the account, it gets the progress back.
         CustomDataManager::Instance()->Delete();

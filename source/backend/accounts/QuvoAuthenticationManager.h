@@ -58,13 +58,12 @@ public:
     static void CreateSocialProfile();
     // Lets friends find the player by this id of the social network.
     static void LinkSocialID(const std::string& id);
-    // True after "Disconnect", or if the server has lost the links. The account must stay, because its player may
-    // return or use it on other devices, and somebody else may be playing now.
+    // True if this device shows no links, but a sign-in leads to the account. Then somebody else may be playing now.
     bool IsDisconnected() const;
 
     // Signs the player out on this device, so that somebody else can begin a new game. Saves the progress online first.
-    // The account, its links and its other devices stay as they are. Call it only for accounts that were linked at some
-    // time, because nobody can return to others. After a failure, returns false, and nothing has changed.
+    // The account, its links and its other devices stay as they are. Returns false after a failure, or if no sign-in
+    // leads to the account. Then nothing has changed.
     Task<bool> LeaveAccount();
     // Deletes the account on the backend and on this device. Returns false after a failure. The player keeps the
     // account and the progress then.

@@ -20,8 +20,6 @@ const struct {
 
 // The id of the last account that owned the profile and was linked.
 constexpr const char* linkedAccount = "LinkedAccount";
-// The id of that account if the player has removed its last link.
-constexpr const char* disconnectedAccount = "DisconnectedAccount";
 
 }  // namespace
 
@@ -55,21 +53,15 @@ void RememberedLinks::Keep(const DataContainer& own) {
 void RememberedLinks::Forget() { Replace({}); }
 
 void RememberedLinks::RecordAccount(const AuthUser& account) {
-    if (account.IsAnonymous()) return;
-    CustomDataManager::Instance()->AddString(linkedAccount, account.ID);
-    CustomDataManager::Instance()->DeleteKey(disconnectedAccount);
+    if (!account.IsAnonymous()) CustomDataManager::Instance()->AddString(linkedAccount, account.ID);
 }
 
 bool RememberedLinks::WasEverLinked(const std::string& accountId) {
     return !accountId.empty() && CustomDataManager::Instance()->GetString(linkedAccount, "") == accountId;
 }
 
-void RememberedLinks::RecordDisconnection(const AuthUser& account) {
-    if (account.IsAnonymous()) CustomDataManager::Instance()->AddString(disconnectedAccount, account.ID);
-}
-
-bool RememberedLinks::WasDisconnected(const std::string& accountId) {
-    return CustomDataManager::Instance()->GetString(disconnectedAccount, "") == accountId;
+bool RememberedLinks::CanReturnTo(const AuthUser& account) {
+    return account.IsGuest ? !*account.IsGuest : WasEverLinked(account.ID);
 }
 
 }  // namespace brisklane

@@ -21,14 +21,10 @@ void Forget();
 
 // Call it when the profile belongs to this account.
 void RecordAccount(const AuthUser& account);
-// True if the account was linked while it owned this profile, even if it has been unlinked since. Its player can sign
-// in to it again, unless the server has lost the links.
+// True if the account was linked while it owned this profile, even if it has been unlinked since.
 bool WasEverLinked(const std::string& accountId);
-
-// Call it when the player has removed a link of this account.
-void RecordDisconnection(const AuthUser& account);
-// True if the player has removed the last link, so that its sign-in still leads to the account.
-bool WasDisconnected(const std::string& accountId);
+// True if a sign-in leads to the account, even after "Disconnect". Only an assumption if the backend doesn't say it.
+bool CanReturnTo(const AuthUser& account);
 
 }  // namespace RememberedLinks
 

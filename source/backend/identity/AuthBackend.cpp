@@ -28,8 +28,9 @@ struct UserResponse {
     std::optional<std::string> name;
     std::optional<std::string> picture;
     std::vector<LinkResponse> links;
+    std::optional<bool> isGuest;
 };
-BOOST_DESCRIBE_STRUCT(UserResponse, (), (id, name, picture, links))
+BOOST_DESCRIBE_STRUCT(UserResponse, (), (id, name, picture, links, isGuest))
 
 struct StateResponse {
     std::string idToken;
@@ -41,7 +42,7 @@ struct StateResponse {
 BOOST_DESCRIBE_STRUCT(StateResponse, (), (idToken, idTokenTtl, refreshToken, user, signInClient))
 
 AuthUser ToUser(const UserResponse& response) {
-    AuthUser user{response.id, response.name, response.picture, {}};
+    AuthUser user{response.id, response.name, response.picture, {}, response.isGuest};
     for (const LinkResponse& link : response.links)
         user.Links.push_back({AuthProvider(link.type.value_or("invalid")), link.id});
     return user;

@@ -40,6 +40,7 @@ struct AuthUser {
     std::optional<std::string> Name;
     std::optional<std::string> ProfilePictureUrl;
     std::vector<AuthUserLink> Links;
+    std::optional<bool> IsGuest;  // true if no sign-in leads to the account. No value if the backend doesn't say it
 
     bool IsValid() const { return !ID.empty(); }
     bool IsAnonymous() const { return Links.empty(); }
@@ -47,12 +48,12 @@ struct AuthUser {
     bool HasProvider(const AuthProvider& provider) const { return GetProviderLink(provider) != nullptr; }
 
     static constexpr JsonKey jsonKeys[] = {
-        {"ID", "id"}, {"Name", "name"}, {"ProfilePictureUrl", "picture"}, {"Links", "links"}};
-    // True for the same account with the same links. Ignores the name and the picture.
+        {"ID", "id"}, {"Name", "name"}, {"ProfilePictureUrl", "picture"}, {"Links", "links"}, {"IsGuest", "isGuest"}};
+    // True for the same account with the same links. Ignores everything else.
     bool operator==(const AuthUser& other) const;
     std::string ToString() const;
 };
-BOOST_DESCRIBE_STRUCT(AuthUser, (), (ID, Name, ProfilePictureUrl, Links))
+BOOST_DESCRIBE_STRUCT(AuthUser, (), (ID, Name, ProfilePictureUrl, Links, IsGuest))
 
 // A long-lived token, which is needed to get new identity tokens.
 struct AuthRefreshToken {

@@ -208,7 +208,11 @@ Task<AuthStoredIdentity> DefaultAuthService::RenewOther(AuthStoredIdentity other
 Task<AuthIdentityToken> DefaultAuthService::ConnectProvider(const AuthProviderCredentials& credentials,
                                                             std::stop_token stop) {
     return ChangeLinks(
-        [this, credentials, stop](const auto& token) { return backend->Connect(token, credentials, stop); },
+        [this, credentials = credentials, stop](const auto& token) mutable {
+            // Somebody else may use this device now, even if the account is linked on other ones.
+            if (identity.User.IsAnonymous()) credentials.Parameters.Set("isFirst", true);
+            return backend->Connect(token, credentials, stop);
+        },
         "Error while connecting provider", stop);
 }
 

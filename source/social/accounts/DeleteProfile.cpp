@@ -4,6 +4,8 @@
 #include "analytics/events/GameEvents.h"
 #include "backend/accounts/QuvoAuthenticationManager.h"
 #include "backend/accounts/RememberedLinks.h"
+#include "backend/identity/DefaultAuthService.h"
+#include "backend/session/QuvoBackendService.h"
 #include "game/dialogs/ConfirmationPopup.h"
 #include "game/dialogs/OneActionButtonPopup.h"
 #include "game/popups/PopupManager.h"
@@ -31,13 +33,22 @@ void Report() {
     AnalyticsPostEventHelper::PostAppStepEvent(step);
 }
 
+void ExplainFailure(bool keepsAccount) {
+    if (!keepsAccount || RememberedLinks::CanReturnTo(Session().AuthService().User()))
+        return PopupManager::Open(eGamePopups::NO_INTERNET_POPUP, {}, {.forceOpen = true});
+    if (BasePopup* settings = PopupManager::Instance()->TopPopup()) settings->UpdateContents();  // to offer the sign-in
+    OneActionButtonPopup::Open({"strNewGame", "strNobodyCanReturn", "strOkay"}, {}, {.forceOpen = true});
+}
+
 // Begins a new game as soon as the player has left the account.
-Task<> StartAfresh(Task<bool> leaving, const char* title, const char* message) {
+Task<> StartAfresh(Task<bool> leaving, bool keepsAccount) {
     ShowLoading(true);
     const bool hasLeft = co_await leaving;
     ShowLoading(false);
-    if (!hasLeft) co_return PopupManager::Open(eGamePopups::NO_INTERNET_POPUP, {}, {.forceOpen = true});
+    if (!hasLeft) co_return ExplainFailure(keepsAccount);
     DeletePlayerData();
+    const char* title = keepsAccount ? "strNewGame" : "strDeleteProfileCaps";
+    const char* message = keepsAccount ? "strEmptyDeviceFeedback" : "strDeleteProfileFeedback";
     OneActionButtonPopup::OpenLocked({title, message, "strPlayAgain"},
                                      [] {
                                          ShowLoading(true);
@@ -52,9 +63,7 @@ void ConfirmProfileDeletion() {
     const LanguageManager& texts = LanguageManager::Instance();
     const bool keepsAccount = AccountLinks().IsDisconnected();
     const bool canDisconnect = Account().HasProvider("facebook") || Account().HasProvider("google");
-    // If the server has lost the links, the account stays, but its owner may have no other way back to it.
-    const bool canReturn = keepsAccount && RememberedLinks::WasDisconnected(Account().UserId());
-    const char* message = canReturn       ? "strEmptyDeviceConfirm"
+    const char* message = keepsAccount    ? "strEmptyDeviceConfirm"
                           : canDisconnect ? "strDeleteAccountConfirm"
                                           : "strDeleteProfileConfirm";
     ConfirmationPopup::Open({texts.GetTextFromID("strDeleteProfile"), texts.GetTextFromID(message),
@@ -64,13 +73,12 @@ void ConfirmProfileDeletion() {
                                 if (keepsAccount)
                                     BeginNewGame();
                                 else
-                                    StartAfresh(Account().DeleteProfile(), "strDeleteProfileCaps",
-                                                "strDeleteProfileFeedback");
+                                    StartAfresh(Account().DeleteProfile(), false);
                                 Report();
                             },
                             {.forceOpen = true});
 }
 
-void BeginNewGame() { StartAfresh(AccountLinks().LeaveAccount(), "strNewGame", "strEmptyDeviceFeedback"); }
+void BeginNewGame() { StartAfresh(AccountLinks().LeaveAccount(), true); }
 
 }  // namespace brisklane

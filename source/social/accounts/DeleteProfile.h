@@ -7,6 +7,7 @@ namespace brisklane {
 void ConfirmProfileDeletion();
 
 // Signs the player out on this device only, and begins a new game. The account and its other devices stay as they are.
+// If nobody could return to the account, only says so.
 void BeginNewGame();
 
 }  // namespace brisklane

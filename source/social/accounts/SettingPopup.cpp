@@ -6,7 +6,7 @@
 #include <fmt/core.h>
 
 #include "analytics/CustomAnalyticsEvent.h"
-#include "backend/accounts/QuvoAuthenticationManager.h"
+#include "backend/accounts/RememberedLinks.h"
 #include "engine/device/Device.h"
 #include "engine/draw/Image.h"
 #include "engine/scene/Describe.h"
@@ -83,7 +83,7 @@ void SettingPopup::UpdateContents() {
     const bool isChild = Consent::Get().IsCoppaUser();
     const bool withFacebook = Account().HasProvider("facebook");
     const bool isLinked = withFacebook || Account().HasProvider("google");
-    CloudSaveButton->SetActive(!isLinked && (!isChild || AccountLinks().IsDisconnected()));
+    CloudSaveButton->SetActive(!isLinked && (!isChild || RememberedLinks::WasEverLinked(Account().UserId())));
     LogOutButton->SetActive(isLinked);
     logOutButtonIcon->sprite = Sprite(withFacebook ? "accounts/facebook" : "accounts/google");
     consentButton->Object().SetActive(!isChild);

@@ -11,6 +11,8 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/InputField.h"
 #include "foundation/Settings.h"
+#include "game/dialogs/ConfirmationPopup.h"
+#include "game/dialogs/OneActionButtonPopup.h"
 #include "game/interfaces/HomeScreens.h"
 #include "game/popups/PopupManager.h"
 #include "game/profile/CustomDataManager.h"
@@ -380,6 +382,39 @@ TEST_F(AccountScreensTest, SomebodyElseBeginsANewGame) {
     EXPECT_EQ(player.CurrentMatchThreeLevel, 1);
     EXPECT_FALSE(SignIns::Get().IsSignedInWithGoogle());
     ExpectRestartWithNewGuest(guest);
+}
+
+TEST_F(AccountScreensTest, DeletingTheProfileDoesWhatTheGameSays) {
+    const auto ask = [this](const char* expected) {
+        OpenSettings().OnDeleteProfile();
+        EXPECT_THAT(On<ConfirmationPopup>(CONFIRMATION_POPUP).infoTxt->text, testing::HasSubstr(expected));
+    };
+    ask("deletes this game and its purchases for good");
+    Simulation::SetReply("google", "ann");
+    OpenSignIn().OnGoogleLoginButton();
+    Run(4);
+    ask("deletes your account");
+    services.SetBehaviour("lost", "/v1.0/auth/google/disconnect");
+    Disconnect(OpenSettings());
+    On<BasePopup>(NO_INTERNET_POPUP);
+    services.SetBehaviour("up");
+    Finish(CloudProfileDataManager::Instance()->Resume());
+    ask("on this device only");
+    Press("Frame/Yes");
+    On<BasePopup>(ONE_ACTION_POPUP);
+    EXPECT_NO_THROW(services.Execute("export " + guest));
+}
+
+TEST_F(AccountScreensTest, NewGameIsRefusedIfNobodyCouldReturnToTheOldOne) {
+    Simulation::SetReply("google", "ann");
+    OpenSignIn().OnGoogleLoginButton();
+    Run(4);
+    player.CurrentMatchThreeLevel = 7;
+    services.Execute("delete " + guest);  // as if Ann had deleted her profile on another device
+    Disconnect(OpenSettings(), true);
+    EXPECT_EQ(On<OneActionButtonPopup>(ONE_ACTION_POPUP).messageText->stringID, "strNobodyCanReturn");
+    EXPECT_TRUE(Scenes::FindFirst<SettingPopup>()->CloudSaveButton->IsActive()) << "the player can sign in again";
+    EXPECT_EQ(player.CurrentMatchThreeLevel, 7);
 }
 
 // Bob signs in on a guest's tablet, and thinks better of it.
