@@ -57,9 +57,10 @@ Task<> StartAfresh(Task<bool> leaving, bool keepsAccount) {
                                      {.forceOpen = true});
 }
 
-}  // namespace
-
-void ConfirmProfileDeletion() {
+Task<> AskForDeletion() {
+    ShowLoading(true);
+    AWAIT(Session().RefreshIdentityToken());  // another device may have linked the account since
+    ShowLoading(false);
     const LanguageManager& texts = LanguageManager::Instance();
     const bool keepsAccount = AccountLinks().IsDisconnected();
     const bool canDisconnect = Account().HasProvider("facebook") || Account().HasProvider("google");
@@ -70,14 +71,16 @@ void ConfirmProfileDeletion() {
                              texts.GetTextFromID("strDelete"), texts.GetTextFromID("strNo")},
                             [keepsAccount](bool confirmed) {
                                 if (!confirmed) return;
-                                if (keepsAccount)
-                                    BeginNewGame();
-                                else
-                                    StartAfresh(Account().DeleteProfile(), false);
+                                StartAfresh(keepsAccount ? AccountLinks().LeaveAccount() : Account().DeleteProfile(),
+                                            keepsAccount);
                                 Report();
                             },
                             {.forceOpen = true});
 }
+
+}  // namespace
+
+void ConfirmProfileDeletion() { AskForDeletion(); }
 
 void BeginNewGame() { StartAfresh(AccountLinks().LeaveAccount(), true); }
 

@@ -398,7 +398,6 @@ TEST_F(AccountScreensTest, DeletingTheProfileDoesWhatTheGameSays) {
     Disconnect(OpenSettings());
     On<BasePopup>(NO_INTERNET_POPUP);
     services.SetBehaviour("up");
-    Finish(CloudProfileDataManager::Instance()->Resume());
     ask("on this device only");
     Press("Frame/Yes");
     On<BasePopup>(ONE_ACTION_POPUP);
