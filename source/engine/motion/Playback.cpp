@@ -38,9 +38,9 @@ void Playback::Stop() {
 }
 
 void Playback::StartFadeOut() {
-    // If another fade is still running, finish it at once.
-    FadeOutPose(1);
-    fadingOut = std::exchange(moved, {});
+    // If another fade is still running, its pose goes on from where it is.
+    std::ranges::move(moved, std::back_inserter(fadingOut));
+    moved.clear();
     std::erase_if(fadingOut, [](const Moved& one) { return !one.property.IsPose(); });
     for (Moved& one : fadingOut) one.before = one.property.Get();
 }
