@@ -42,7 +42,7 @@ void NarrationController::Activate(std::vector<NarrationSpeechInfo> speeches, st
 
 void NarrationController::Announce(const std::string& place) { stateController->Announce(place); }
 
-// Hides the gardener after her walk, because it isn't long enough to leave a wide window.
+// Hides the gardener after she has left, because the widest windows would still show her.
 void NarrationController::SendGardenerAway() {
     const WeakRef gardener = MetaCharacterController::Instance();
     if (!gardener) return;
