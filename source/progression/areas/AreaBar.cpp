@@ -1,11 +1,13 @@
 #include "progression/areas/AreaBar.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/core/Clock.h"
 #include "engine/draw/Label.h"
 #include "engine/scene/Describe.h"
 #include "engine/ui/Slider.h"
+#include "game/popups/PopupManager.h"
 #include "game/rewards/RewardTooltipPanel.h"
 #include "game/sound/SoundBase.h"
 #include "game/texts/LanguageManager.h"
@@ -37,15 +39,19 @@ void AreaBar::ShowArea() {
     muralNameText->Object().SetActive(!area->CompletionRewardGivin());
 }
 
-void AreaBar::MuralProgressUpdate(int deltaValue, float delay) { StartRoutine(Fill(deltaValue, delay)); }
+void AreaBar::MuralProgressUpdate(int deltaValue, float delay) {
+    const auto update = [this, deltaValue, delay] { StartRoutine(Fill(deltaValue, delay)); };
+    if (deltaValue == 0) return update();
+    PopupManager::WhenFree(*this, update);  // the player must see the bar fill
+}
 
 Routine AreaBar::Fill(int deltaValue, float delay) {
     co_await Seconds(delay);
     const WeakRef area = AreaManager::Instance().CurrentArea();
     if (!area) co_return;
-    const auto now = static_cast<float>(area->CurrentPopularityPoints());
+    const float before = muralProgress->Value(), now = static_cast<float>(area->CurrentPopularityPoints());
     for (float left = deltaValue != 0 ? 1 : 0; left > 0; left -= Clock::FrameTime() / fillSeconds) {
-        muralProgress->SetValue(now - left * static_cast<float>(deltaValue));
+        muralProgress->SetValue(std::lerp(now, before, left));
         co_await EndOfFrame();
     }
     ShowArea();

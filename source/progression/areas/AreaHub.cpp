@@ -42,6 +42,7 @@ constexpr float secondsPerStep = 0.1f;    // seconds per step while the price co
 constexpr int maxSteps = 30;              // high prices count down in larger steps
 constexpr int maxFlying = 30;             // supplies at the same time
 constexpr float soundLeadSeconds = 0.2f;  // the sound starts before the animation
+constexpr float untilBarIsSeen = 0.2f;    // seconds in which the hub returns
 
 void ReportBuilt(const DecorationInfo& decoration) {
     const AreaInfo& area = *AreaManager::Instance().CurrentArea();
@@ -82,7 +83,7 @@ void AreaHub::Initialize() {
 void AreaHub::Init() {
     if (!IsActive()) return;  // the league replaces the areas
     if (AreaStory::Instance()) AreaStory::Instance()->InitPreSpeechAndTask(0);
-    if (AreaBar::Instance()) AreaBar::Instance()->MuralProgressUpdate(0, 0.2f);
+    if (AreaBar::Instance()) AreaBar::Instance()->MuralProgressUpdate(0, untilBarIsSeen);
 }
 
 void AreaHub::Refresh() {
@@ -173,7 +174,7 @@ Routine AreaHub::PlaceDecoration(DecorationInfo decoration) {
     SoundBase::PlayOneShot(&SoundBase::BuildDecoration);
     co_await Seconds(soundLeadSeconds);
     if (const WeakRef area = AreaController::Instance()) co_await Seconds(area->StartDecoraionPlacement(decoration));
-    if (AreaBar::Instance()) AreaBar::Instance()->MuralProgressUpdate(decoration.PopularityPoints, 0);
+    if (AreaBar::Instance()) AreaBar::Instance()->MuralProgressUpdate(decoration.PopularityPoints, untilBarIsSeen);
     const bool hasDialogue = TaskManager::Instance().CurrentTasks().empty() &&
                              AreaStory::Instance()->CheckAndShowPostSpeechAndCompleteTaskSet();
     if (!hasDialogue) AreaStory::Instance()->ReturnToHub();
