@@ -227,9 +227,6 @@ void MainUI::ShowTopPanel(bool immediate) {
 void MainUI::HideBottomPanel(bool immediate) { Fold(*bottomPanel, true, immediate); }
 void MainUI::ShowBottomPanel(bool immediate) { Fold(*bottomPanel, false, immediate); }
 
-void MainUI::HideHomeScreenUI() {
-    if (HomeScreen::Instance()) HomeScreen::Instance()->FadeoutCanvas(0);
-}
 void MainUI::ShowHomeScreenUI() {
     if (HomeScreen::Instance()) HomeScreen::Instance()->FadeinCanvas(fadeInSeconds);
 }

@@ -343,6 +343,22 @@ TEST_F(HomeTest, MapSlidesInWithThePicturesOfAllAreas) {
     EXPECT_EQ(Scenes::FindAll<AreaController>().size(), AreaManager::Instance().AreaList().size());
 }
 
+TEST_F(HomeTest, GameBeginsWithAStoryAndNotWithTheButtons) {
+    SceneObject::Create("AreaProgress").Add<AreaProgress>();
+    LoadedGameConfigurations::Instance().LoadConfigs();
+    for (const bool isFirstVisit : {true, false}) {
+        Scenes::ReplaceAll("mural");
+        Scenes::LoadInBackground("mainui");
+        RunFrames(2);
+        const CanvasGroup& buttons = *HomeScreen::Instance()->content;
+        EXPECT_EQ(buttons.alpha, isFirstVisit ? 0 : 1);
+        CloseAllPopups();
+        NarrationController::Instance()->SkipDelegate();
+        Run(2);
+        EXPECT_EQ(buttons.alpha, 1);
+    }
+}
+
 // The player has entered the league on another device, and the reply that says so arrives late.
 TEST_F(HomeTest, LeagueReplacesTheAreasWhenTheBuildingIsDone) {
     struct : League, LeagueSeasons, HomeTutorial {

@@ -80,6 +80,12 @@ void AreaHub::Initialize() {
     UpdateTaskBtn();
 }
 
+// The game begins with a story, so a new player doesn't see the buttons before it. Later, popups may come first, and
+// their rewards fly to the counters.
+void AreaHub::Prepare() {
+    if (IsActive() && AreaStory::IsBeginning() && AreaView::Instance()) AreaView::Instance()->ShowFullScreenMode(true);
+}
+
 void AreaHub::Init() {
     if (!IsActive()) return;  // the league replaces the areas
     if (AreaStory::Instance()) AreaStory::Instance()->InitPreSpeechAndTask(0);

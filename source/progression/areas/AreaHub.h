@@ -34,6 +34,7 @@ public:
     std::vector<WeakRef<Image>> thumbnails;
     WeakRef<SceneObject> suppliesIcon;
 
+    void Prepare() override;
     void Init() override;
 
 private:

@@ -25,6 +25,12 @@ bool AreaStory::HasOpenTasks() {
            TaskManager::Instance().CurrentTaskSet();
 }
 
+bool AreaStory::IsBeginning() {
+    const TaskManager& tasks = TaskManager::Instance();
+    return HasOpenTasks() && AreaManager::Instance().CurrentPlace() == 0 && tasks.CurrentTaskSetIndex() == 0 &&
+           !tasks.IsPreSpeechCompleted();
+}
+
 bool AreaStory::IsAreaDone() {
     const WeakRef area = AreaManager::Instance().CurrentArea();
     return area && !HasOpenTasks() && area->CompletionRewardGivin();
@@ -50,6 +56,8 @@ void AreaStory::Continue() {
         else
             ShowProjectCompletionPopup();
     }
+    // At the beginning of the game, the hub waits for a dialogue, which published data may lack.
+    if (!isDialogueRunning && AreaView::Instance()) AreaView::Instance()->HideFullScreenMode();
     AreaHub::Refresh();
 }
 

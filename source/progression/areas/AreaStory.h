@@ -28,6 +28,8 @@ public:
     bool IsRunning() override;
 
     static bool HasOpenTasks();
+    // True until the player has seen the first dialogue of the game.
+    static bool IsBeginning();
     // True if everything is built and the player has received the reward. The next area may then start.
     static bool IsAreaDone();
 

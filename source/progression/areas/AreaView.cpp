@@ -30,14 +30,15 @@ void ZoomHub(float scale, float seconds) {
 
 void AreaView::Initialize() { backToHomeBtn->SetActive(false); }
 
-void AreaView::ShowFullScreenMode() {
-    if (isFullScreen || !MainUI::Instance()) return;
-    isFullScreen = true;
+void AreaView::ShowFullScreenMode(bool immediate) {
+    if (!MainUI::Instance()) return;
     MainUI::Instance()->ActivateFadeLayer();
-    ZoomHub(zoomedOut, zoomSeconds);
-    if (HomeScreen::Instance()) HomeScreen::Instance()->FadeoutCanvas(zoomSeconds);
-    MainUI::Instance()->HideBottomPanel();
-    MainUI::Instance()->HideTopPanel();
+    if (std::exchange(isFullScreen, true)) return;
+    const float seconds = immediate ? 0 : zoomSeconds;
+    ZoomHub(zoomedOut, seconds);
+    if (HomeScreen::Instance()) HomeScreen::Instance()->FadeoutCanvas(seconds);
+    MainUI::Instance()->HideBottomPanel(immediate);
+    MainUI::Instance()->HideTopPanel(immediate);
 }
 
 void AreaView::HideFullScreenMode() {
@@ -51,11 +52,8 @@ void AreaView::HideFullScreenMode() {
 }
 
 void AreaView::LoadCompletedWorld() {
-    isFullScreen = true;
-    ZoomHub(zoomedOut, 0);
-    MainUI::Instance()->HideHomeScreenUI();
-    MainUI::Instance()->HideBottomPanel(true);
-    MainUI::Instance()->HideTopPanel(true);
+    ShowFullScreenMode(true);
+    MainUI::Instance()->DeactivateFadeLayer();
     backToHomeBtn->SetActive(true);
     visit.emplace();
 }

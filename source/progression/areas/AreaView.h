@@ -16,7 +16,7 @@ class AreaView : public SceneInstance<AreaView, Duplicate::DestroyOldObject> {
 public:
     void Update() override;
 
-    void ShowFullScreenMode();
+    void ShowFullScreenMode(bool immediate = false);
     void HideFullScreenMode();
 
     // Starts a visit to a completed area. Its mural must be loaded already.
