@@ -378,6 +378,11 @@ TEST_F(HubTest, GardenerReachesToTheSideAndReturnsToTheCentre) {
     gardener.SetState(CharacterStates::Exit);
     Run(10);
     EXPECT_EQ(gardener.MyState(), CharacterStates::Exit);
+
+    gardener.SetState(CharacterStates::Enter);
+    Run(1);
+    gardener.Greet();
+    EXPECT_EQ(gardener.animator->Current(), "dervo plays with can");
 }
 
 TEST_F(HubTest, LevelLoadedInAdvanceUsesTheLatestData) {

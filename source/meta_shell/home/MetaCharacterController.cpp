@@ -7,6 +7,7 @@
 #include "engine/motion/Tween.h"
 #include "engine/scene/Describe.h"
 #include "game/profile/LocalDataManager.h"
+#include "game/sound/SoundBase.h"
 
 namespace brisklane {
 
@@ -82,6 +83,7 @@ void MetaCharacterController::SetIdle() {
 
 Routine MetaCharacterController::SetNextIdleAnim(double wait) {
     co_await Seconds(wait);
+    myState = Idle;
     if (TossCoin() || Player().IsFtueRunning())
         SetIdle();
     else
@@ -96,6 +98,7 @@ Routine MetaCharacterController::SetIdleRare(std::string animation) {
 void MetaCharacterController::Greet() {
     if (myState != Idle || animator->Current() == greeting) return;
     StopRoutines();
+    SoundBase::PlayOneShot(AudioClip("voice_Wren"));
     StartRoutine(SetIdleRare(greeting));
 }
 

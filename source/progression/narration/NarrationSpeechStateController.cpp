@@ -6,6 +6,7 @@
 #include "engine/motion/Tween.h"
 #include "engine/scene/Describe.h"
 #include "engine/scene/SceneFile.h"
+#include "game/sound/SoundBase.h"
 #include "game/texts/LanguageManager.h"
 
 namespace brisklane {
@@ -256,7 +257,10 @@ void NarrationSpeechStateController::ClearTexts() {
 
 void NarrationSpeechStateController::SetTextLater(float delay, float staged) {
     CallUnlessChanged(delay, [this] { SetText(); });
-    CallUnlessChanged(staged, [this] { isStaged = true; });
+    CallUnlessChanged(staged, [this] {
+        isStaged = true;
+        if (info) SoundBase::PlayOneShot(AudioClip("voice_" + LookOf(info, info->SpeechAlignment).name));
+    });
 }
 
 void NarrationSpeechStateController::SetText() {

@@ -16,7 +16,7 @@ namespace brisklane {
 enum class eSpeechState { None, StartSpeech, NextSpeech, EndSpeech };
 
 // Shows a dialogue: the characters on the left and right, their expressions, and the speaker's text. The other
-// character is dimmed.
+// character is dimmed. Each speech begins with the speaker's voice, which is the sound voice_NAME.
 class NarrationSpeechStateController : public Component {
 public:
     // Creates the characters that can appear, from the templates narration/NAME.
@@ -55,7 +55,8 @@ private:
     void StartSpeech(const NarrationSpeechInfo& info);
     void NextSpeech(const NarrationSpeechInfo& info);
     void EndSpeech();
-    // Shows the text after `delay` seconds. After `staged` seconds, a tap may show the next speech.
+    // Shows the text after `delay` seconds. After `staged` seconds, the voice is heard, and a tap may show the next
+    // speech.
     void SetTextLater(float delay, float staged);
     void SetText();
     void ClearTexts();

@@ -7,6 +7,7 @@
 #include "game/dialogs/TextFeedbackManager.h"
 #include "game/popups/PopupManager.h"
 #include "game/profile/LocalDataManager.h"
+#include "game/sound/SoundBase.h"
 #include "game/texts/TextBrisklane.h"
 #include "meta_shell/MainUI.h"
 #include "meta_shell/dialogs/GetUserNamePopup.h"
@@ -31,6 +32,7 @@ void ShowLoading(bool on) {
 }
 
 void OnJoined() {
+    SoundBase::PlayOneShot(AudioClip("team_joined"));
     if (MainUI::Instance()) {
         MainUI::Instance()->RiderctToScreen(eGameScreens::CLAN);
         ClanScreen::Instance()->EnableClanPanel(true);
