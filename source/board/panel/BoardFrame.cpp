@@ -115,7 +115,7 @@ void BoardFrame::MoveVisitorToTray() {
     AnchoredRect aside = visitor->GetRect();
     aside.at = place - Vec2{board.position.x, board.Top()};
     visitor->SetRect(aside);
-    visitor->SetScale(asideScale * ledge.Scale().x * shown);
+    visitor->SetScale(Vec2{1, shown} * (asideScale * ledge.Scale().x));
 }
 
 // Moves the decorations to cells that exist.
