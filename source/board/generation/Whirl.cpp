@@ -45,21 +45,27 @@ Vec2 PlaceAt(const Flight& flight, Vec2 middle, float time) {
 }  // namespace
 
 Routine Whirl(WeakRef<LevelView> level, std::vector<Whirled> pieces) {
+    struct Start {
+        Vec2 place;
+        int color;
+    };
     std::vector<Flight> flights;
-    std::vector<Vec2> places;
+    std::vector<Start> starts;
     Vec2 middle;
     for (const Whirled& piece : pieces) {
-        places.push_back(piece.item->Object().Position());
-        middle = middle + places.back() * (1.0f / static_cast<float>(pieces.size()));
+        starts.push_back({piece.item->Object().Position(), piece.oldColor});
+        middle = middle + starts.back().place * (1.0f / static_cast<float>(pieces.size()));
     }
-    Shuffle(Random::Effects(), places);
+    // Shuffle places and colours together, so that the board looks the same when the animation starts.
+    Shuffle(Random::Effects(), starts);
     for (std::size_t index = 0; index < pieces.size(); ++index) {
         Item& item = *pieces[index].item;
         if (!item.look) continue;
-        flights.push_back({&item, places[index], item.Object().Position(), Random::Effects().Range(0.0f, latestStart)});
+        const auto [place, color] = starts[index];
+        flights.push_back({&item, place, item.Object().Position(), Random::Effects().Range(0.0f, latestStart)});
         item.look->Raise(orderFlying - orderPiece);
-        item.look->Show(ItemsTypes::NONE, pieces[index].oldColor);
-        item.Object().SetPosition(places[index]);
+        item.look->Show(ItemsTypes::NONE, color);
+        item.Object().SetPosition(place);
     }
 
     SoundBase::PlayOneShot(SoundBase::AnyVariant(&SoundBase::swish));

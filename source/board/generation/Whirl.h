@@ -9,8 +9,7 @@ namespace brisklane {
 
 struct Whirled {
     WeakRef<Item> item;
-    // The colour that the piece shows until the pieces are too mixed up to tell apart.
-    int oldColor = -1;
+    int oldColor = -1;  // before the reshuffle
 };
 
 // Animates a reshuffle: the pieces gather in the middle of the board, mix, and fly to new places. They are in their
