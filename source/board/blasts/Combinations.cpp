@@ -168,6 +168,7 @@ void Combinations::TNTAndExplosive(Item& item1, Item& item2) {
 void Combinations::TNTAndPropeller(Item& item1, Item& item2) {
     const Square& centre = *item1.square;
     ShowPair(item1, item2, centre);
+    item1.SetVisible(false);
     std::vector<WeakRef<Item>> reached;
     for (Square* square : level.GetSquaresArray()) {
         const float across = static_cast<float>(square->col - centre.col);
