@@ -17,17 +17,18 @@ void Curve::Add(float time, float value, Ease ease) {
 }
 
 // Returns 0 at peaks. Elsewhere, returns a slope between those of both sides that doesn't carry the curve beyond a key.
-float Curve::Slope(std::size_t key) const {
+float Curve::Slope(std::size_t key, bool repeats) const {
+    const std::size_t last = keys.size() - 1;
     const auto rise = [this](std::size_t from) {
         return (keys[from + 1].value - keys[from].value) / (keys[from + 1].time - keys[from].time);
     };
-    if (key == 0) return rise(0);
-    if (key + 1 == keys.size()) return rise(key - 1);
-    const float before = rise(key - 1), after = rise(key);
+    if (!repeats && key == 0) return rise(0);
+    if (!repeats && key == last) return rise(last - 1);
+    const float before = rise(key == 0 ? last - 1 : key - 1), after = rise(key == last ? 0 : key);
     return before * after <= 0 ? 0 : 2 * before * after / (before + after);
 }
 
-float Curve::At(float time) const {
+float Curve::At(float time, bool repeats) const {
     if (keys.empty()) return 0;
     const auto next =
         std::upper_bound(keys.begin(), keys.end(), time, [](float at, const Key& key) { return at < key.time; });
@@ -43,7 +44,8 @@ float Curve::At(float time) const {
     const float square = fraction * fraction, cube = square * fraction;
     const float progress = 3 * square - 2 * cube;
     return from.value + (next->value - from.value) * progress +
-           (cube - 2 * square + fraction) * span * Slope(index - 1) + (cube - square) * span * Slope(index);
+           (cube - 2 * square + fraction) * span * Slope(index - 1, repeats) +
+           (cube - square) * span * Slope(index, repeats);
 }
 
 void ReadText(std::string_view text, Curve& value) {

@@ -25,11 +25,12 @@ public:
     // Keys can be added in any order. An existing key at the same time is replaced.
     void Add(float time, float value, Ease ease = Ease::Smooth);
 
-    float At(float time) const;
+    // If the curve repeats, it has no kink where it starts again, either.
+    float At(float time, bool repeats = false) const;
     float Length() const { return keys.empty() ? 0 : keys.back().time; }
 
 private:
-    float Slope(std::size_t key) const;
+    float Slope(std::size_t key, bool repeats) const;
     std::vector<Key> keys;
 };
 // Reads keys such as "0: 1, 0.3: 1.2 OutBack".

@@ -95,7 +95,7 @@ void Playback::Pose() {
         for (int index = 0; index < one.count; ++index) {
             const Curve& curve = move.curves[std::min<std::size_t>(index, move.curves.size() - 1)];
             const int number = one.first + index;
-            now[number] = std::lerp(one.before[number], curve.At(time), weight);
+            now[number] = std::lerp(one.before[number], curve.At(time, looping), weight);
         }
         const Property property = one.property;
         property.Set(now);

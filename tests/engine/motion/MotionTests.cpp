@@ -72,6 +72,14 @@ TEST(Curves, PassThroughTheirKeysWithoutOvershooting) {
     EXPECT_EQ((Curve{{1, 3}, {1, 4}}).At(1), 4);
 }
 
+TEST(Curves, RepeatWithoutAKink) {
+    const Curve pulse{{0, 1}, {0.5f, 2}, {1, 1}}, turn{{0, 0}, {1, 360}};
+    constexpr float step = 0.001f;
+    EXPECT_NEAR(pulse.At(step, true), 1, 1e-4);
+    EXPECT_NEAR(pulse.At(1 - step, true), 1, 1e-4);
+    EXPECT_NEAR(turn.At(0.25f, true), 90, 1e-3);
+}
+
 TEST(Curves, EveryEaseGoesFromZeroToOneWithoutJumps) {
     boost::mp11::mp_for_each<boost::describe::describe_enumerators<Ease>>([](auto ease) {
         if (ease.value == Ease::Hold) return;
