@@ -19,12 +19,16 @@ DESCRIBE_COMPONENT(CurrencyCounter);
 
 constexpr float flightSeconds = 1;
 constexpr float swing = 8;  // how far the path bends, in percent of its length
-constexpr float scaleAtStart = 1.7f;
 
 void CurrencyCounter::LateUpdate() {
     const int owned = Player().*CurrencyOf(currency).Owned;
     // The player can spend coins that are still flying here, so this may be negative.
     count->text = NumberText(std::max(0, owned - PendingAmount::Sum(currency)));
+}
+
+static float ShorterSide(const SceneObject& object) {
+    const Vec2 size = object.WorldRect().size;
+    return std::min(size.x, size.y);
 }
 
 void CurrencyCounter::Collect(const RewardItem& given, const SceneObject& start, std::function<void()> landed,
@@ -46,7 +50,8 @@ void CurrencyCounter::Collect(const RewardItem& given, const SceneObject& start,
         if (!icon) return;
         icon->Need<Image>().sprite = kind.SpritePath;
         icon->SetWorldPosition(from);
-        icon->SetScale(scaleAtStart);
+        // Start at the size of the image from which it comes.
+        icon->SetScale(std::max(1.0f, ShorterSide(start) / ShorterSide(*icon)));
         icon->SetActive(i == 0);
         const float delay = iconInterval * static_cast<float>(i);
         const auto arrived = [self = WeakRef(this), icon, sound = kind.Landing, awaited = given.PendingAmount,
