@@ -7,12 +7,15 @@
 #include "board/new_pieces/RarePieces.h"
 #include "board/pieces/DrawOrder.h"
 #include "board/pieces/Outline.h"
+#include "board/pieces/PieceLook.h"
 #include "board/pieces/SquareLook.h"
 #include "engine/core/FixedTime.h"
 #include "engine/core/Random.h"
 #include "engine/draw/Display.h"
 #include "engine/draw/Screen.h"
 #include "engine/motion/ClipPlayer.h"
+#include "engine/motion/Tween.h"
+#include "engine/scene/SceneFile.h"
 
 namespace brisklane {
 
@@ -21,6 +24,7 @@ constexpr float cellsPerUnit = 2.75f;
 // Moves the board up, to make room for the arrows below the collectors.
 constexpr float collectorShift = 0.3f;
 constexpr Vec2 arrowPlace{0, -1.06f};
+constexpr float overgrowTime = 0.25f;  // seconds
 
 // --- look-ups
 
@@ -173,8 +177,17 @@ void LevelView::CreateImages() {
     GenerateOutlineNew();
 }
 
+// An obstacle replaces the piece at once, so show how a copy of the piece disappears.
+static void ShowOvergrown(const Item& item) {
+    SceneObject& copy = CopyObject(item.look->Object(), &item.square->Object());
+    Tween::Scale(copy, {0, 0}, overgrowTime, {.end = [copy = WeakRef(&copy)] { copy->Destroy(); }});
+}
+
 void LevelView::CreateObstacles(Square& square, SquareTypes type) {
-    if (Item* item = square.item.Get()) item->DestroyImmediate();
+    if (Item* item = square.item.Get()) {
+        if (item->look) ShowOvergrown(*item);
+        item->DestroyImmediate();
+    }
     square.SetType(type);
     ++square.Data().blockCount;
     OnObstacleCreated(square);
