@@ -50,7 +50,7 @@ bool MenuPauseNew::WarnBeforeQuitting() {
 }
 
 void MenuPauseNew::Enabled() {
-    isClosing = openQuitConfirm = false;
+    isClosing = false;
     SoundBase::PlayOneShot(&SoundBase::popupOpen);
 }
 
@@ -62,36 +62,35 @@ void MenuPauseNew::Update() {
     if (!covered && Input::KeyPressed(Key::Back) && Input::ClaimBackPressed()) OnPauseClick();
 }
 
-// Only the player's first choice counts.
-void MenuPauseNew::Close(bool leaves) {
-    if (std::exchange(isClosing, true)) return;
-    openQuitConfirm = leaves;
-    if (!leaves) pause.reset();
+void MenuPauseNew::Close() {
+    isClosing = true;
+    pause.reset();
     Object().Need<Animator>().SetTrigger("CloseMenu");
 }
 
+// Only the player's first choice counts.
 void MenuPauseNew::OnPauseClick() {
-    if (!isClosing) SoundBase::PlayOneShot(&SoundBase::popupClose);
-    Close(false);
+    if (isClosing) return;
+    SoundBase::PlayOneShot(&SoundBase::popupClose);
+    Close();
 }
 
 void MenuPauseNew::OnHelp() { PopupManager::Open(eGamePopups::HELP_POPUP, {}, {.forceOpen = true}); }
 
 void MenuPauseNew::OnExitClick() {
-    if (pause) Close(true);
+    if (!pause) return;
+    // Ask while the menu closes. Otherwise, the screen would become bright in between.
+    ConfirmLeaving(pause);
+    Close();
 }
 
 void MenuPauseNew::OnOpenAnimOver() {
     if (isClosing) return;
     pause = PauseLevel();
     // The last move has ended the level, or the pieces are being shuffled, so there is nothing to pause.
-    if (!pause) Close(false);
+    if (!pause) Close();
 }
 
-void MenuPauseNew::OnCloseAnimOver() {
-    LevelPause kept = openQuitConfirm ? pause : nullptr;
-    Object().SetActive(false);
-    if (kept) ConfirmLeaving(std::move(kept));
-}
+void MenuPauseNew::OnCloseAnimOver() { Object().SetActive(false); }
 
 }  // namespace brisklane

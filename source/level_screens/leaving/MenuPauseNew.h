@@ -27,11 +27,10 @@ public:
     void Disabled() override;
 
 private:
-    void Close(bool leaves);
+    void Close();
 
     LevelPause pause;
     bool isClosing = false;
-    bool openQuitConfirm = false;
 };
 BOOST_DESCRIBE_STRUCT(MenuPauseNew, (Component), (OnPauseClick, OnHelp, OnExitClick, OnOpenAnimOver, OnCloseAnimOver))
 
