@@ -37,7 +37,7 @@ void PreFailedNew::Open(eGamePopups stage) {
 
 void PreFailedNew::InitData() {
     LevelManager::OnContinue.Add(this, &PreFailedNew::OnContinue);
-    SeasonPass::Get().OfferInLevel(Object());
+    SeasonPass::Get().OfferInLevel(Object().Need("Frame"));
 }
 
 void PreFailedNew::Start() {
