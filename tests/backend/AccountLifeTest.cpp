@@ -496,6 +496,9 @@ TEST_F(AccountLifeTest, AccountCanBeReachedAfterALostReplyToLinking) {
     services->SetBehaviour("lost", "/v1.0/auth/google/connect");
     EXPECT_EQ(LinkWithGoogle("ann"), AccountResult::FAILED);
     services->SetBehaviour("up");
+    EXPECT_EQ(LinkWithFacebook("annie"), AccountResult::ACCOUNT_LINKED) << "it must not lead to another account";
+    EXPECT_TRUE(AccountLinks().HasProvider(AuthProvider::GoogleSignIn));
+    EXPECT_EQ(Session().userID, first);
     const kit::TestClient older = kit::Somebody("facebook:ann", {{"CurrentMatchThreeLevel", "9"}});
     choice = ProgressionType::Undecided;
     EXPECT_EQ(LinkWithFacebook("ann"), AccountResult::FAILED);

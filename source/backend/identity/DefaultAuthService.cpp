@@ -58,6 +58,7 @@ void DefaultAuthService::Accept(const AuthStoredIdentity& reply, const std::stop
     state = AuthState::Verified;
     identity = reply;
     if (!identity.RefreshToken.IsValid()) identity.RefreshToken = oldToken;
+    mayBeLinked = false;
     OnIdentityVerified(identity.User, identity.IdentityToken);
     isStoredRefused = false;
     storage.StoreIdentity(identity);
@@ -71,7 +72,7 @@ Task<AuthIdentityToken> DefaultAuthService::AwaitAndAccept(Task<AuthStoredIdenti
         AuthStoredIdentity newIdentity = co_await reply;
         // After "Disconnect", the player may have signed in again on another device. This one stays disconnected.
         const AuthUser known = identity.User.IsValid() ? identity.User : storage.FetchIdentity().User;
-        if (isAboutStored && known.IsValid() && known.IsAnonymous()) newIdentity.User.Links.clear();
+        if (isAboutStored && !mayBeLinked && known.IsValid() && known.IsAnonymous()) newIdentity.User.Links.clear();
         Accept(newIdentity, wanted);
         co_return newIdentity.IdentityToken;
     } catch (const std::exception& error) {
@@ -150,7 +151,7 @@ Task<AuthIdentityToken> DefaultAuthService::RefreshIdentityToken(std::stop_token
 Task<AuthIdentityToken> DefaultAuthService::ProvideIdentityToken(std::stop_token stop) {
     const auto self = shared_from_this();
     CheckSignedIn();
-    if (!identity.IdentityToken.IsValidAndNotExpiredAt(Clock::UtcNow() + refreshMargin))
+    if (mayBeLinked || !identity.IdentityToken.IsValidAndNotExpiredAt(Clock::UtcNow() + refreshMargin))
         co_return AWAIT(RefreshIdentityToken(std::move(stop)));
     AWAIT(Yield());
     CheckSignedIn();
@@ -224,7 +225,14 @@ Task<AuthIdentityToken> DefaultAuthService::DisconnectProvider(const AuthProvide
 Task<AuthIdentityToken> DefaultAuthService::ChangeLinks(LinkRequest send, const char* warning, std::stop_token stop) {
     const auto self = shared_from_this();
     const Task<AuthStoredIdentity> reply = send(AWAIT(ProvideIdentityToken(std::move(stop))));
-    co_return AWAIT(AwaitAndAccept(reply, warning));
+    try {
+        co_return AWAIT(AwaitAndAccept(reply, warning));
+    } catch (const ProviderException&) {
+        throw;
+    } catch (...) {
+        mayBeLinked = identity.User.IsGuest.value_or(false);  // otherwise, the links may come from another device
+        throw;
+    }
 }
 
 }  // namespace brisklane
