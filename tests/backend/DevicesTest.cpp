@@ -632,6 +632,29 @@ TEST_F(DevicesTest, NextOwnerOfACopiedPhoneGetsAnAccount) {
     End(false);
 }
 
+// Ben plays on Ann's old phone, and can't sign in to her account.
+TEST_F(DevicesTest, AnotherGameDoesNotReplaceTheOneOnACopiedPhoneWithoutAQuestion) {
+    const Device oldPhone{data.folder / "old phone", {}}, newPhone{data.folder / "new phone", {}};
+    kit::Somebody("google:ben", {{"CurrentMatchThreeLevel", "3"}});
+    Begin(oldPhone);
+    Win(5);
+    End(false);
+    std::filesystem::copy(oldPhone.folder, newPhone.folder, std::filesystem::copy_options::recursive);
+    Begin(newPhone);
+    SignIn(newPhone);
+    Win(1);
+    End(false);
+    Begin(oldPhone);
+    EXPECT_EQ(Here().level, 7) << "the game of the new phone";
+    Win(1);
+    questions = 0;
+    isDeclining = true;
+    SignIn(oldPhone, "ben");
+    EXPECT_EQ(questions, 1);
+    EXPECT_EQ(Here().level, 8);
+    End(false);
+}
+
 // The server has restored a backup that doesn't know Ann's sign-in. Bob uses her tablet, and deletes his own profile.
 TEST_F(DevicesTest, PlayerKeepsAnAccountWhoseSignInTheServerHasLost) {
     const Device phone{data.folder / "phone", {}}, tablet{data.folder / "tablet", {}};

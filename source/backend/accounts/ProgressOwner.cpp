@@ -72,7 +72,7 @@ void ChangeProgressOwner(ProgressOwner owner, const AuthUser& account, const Dat
     if (replacement) {
         const DataContainer discarded = profile.DataContainer();
         profile.LoadData(*replacement);
-        RememberedLinks::Keep(discarded);
+        RememberedLinks::Keep(discarded, account);
         if (follows.purchases) DeliveredOrders::TransferFrom(discarded);
     } else if (hasSwitched) {
         if (!follows.purchases) RemovePersonalData(profile);

@@ -44,10 +44,13 @@ void RememberedLinks::Replace(const AuthUser& account) {
     }
 }
 
-void RememberedLinks::Keep(const DataContainer& own) {
+void RememberedLinks::Keep(const DataContainer& own, const AuthUser& account) {
     const SaveTransaction change;
     for (const auto& note : notes)
         if (note.isLinked) Saved<int>(note.isLinked) = NumberIn(own, note.isLinked, 0);
+    // If the backend doesn't say who can return, only the other device may know that somebody can.
+    if (account.IsGuest)
+        CustomDataManager::Instance()->AddString(linkedAccount, own.GetValue(linkedAccount).value_or(""));
 }
 
 void RememberedLinks::Forget() { Replace({}); }

@@ -16,12 +16,12 @@ void Set(const AuthProvider& provider, bool isLinked);
 void Replace(const AuthUser& account);
 // Call it when another device's profile of the same account has replaced `own`. That device may have been disconnected,
 // but this one stays as it was.
-void Keep(const DataContainer& own);
+void Keep(const DataContainer& own, const AuthUser& account);
 void Forget();
 
 // Call it when the profile belongs to this account.
 void RecordAccount(const AuthUser& account);
-// True if the account was linked while it owned this profile, even if it has been unlinked since.
+// True if the account was linked on this device while it owned this profile, even if it has been unlinked since.
 bool WasEverLinked(const std::string& accountId);
 // True if a sign-in leads to the account, even after "Disconnect". Only an assumption if the backend doesn't say it.
 bool CanReturnTo(const AuthUser& account);
