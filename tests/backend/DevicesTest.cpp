@@ -270,13 +270,16 @@ protected:
         Belongings anns = Here();
         const bool isGuest = dice.Range(0, 3) == 0, isNewGame = isGuest || dice.Range(0, 2) == 0;
         if (!isNewGame || dice.Range(0, 2) == 0) EXPECT_TRUE(UnlinkGoogle());
+        const std::string account = Session().userID;
+        if (dice.Range(0, 2) == 0)  // Ann plays on another device, which restores the link
+            EXPECT_EQ(Self().Post("/v1.0/auth/google/connect", R"({"token":"google:ann"})"), 200);
         if (isNewGame) {
             EXPECT_TRUE(BeginNewGame(device));
             EXPECT_EQ(Here(), Belongings()) << "everybody can start at level 1";
         }
         if (!isNewGame && dice.Range(0, 2) == 0) {
             services->SetBehaviour("500", "/v1.0/profile");
-            SignIn(device, "bob");
+            SignInBob(device);
             services->SetBehaviour("up");
             Win(1);  // Ann plays on, because Bob's saved game doesn't arrive
             ++anns.level;
@@ -284,7 +287,8 @@ protected:
         }
         prefersAccount = dice.Range(0, 3) > 0;
         if (!isGuest) {
-            SignIn(device, "bob");
+            SignInBob(device);
+            EXPECT_NE(Session().userID, account) << "one of them could delete it for both";
             if (!bobs) bobs.emplace().level = prefersAccount || isNewGame ? 1 : anns.level;
             EXPECT_EQ(Here(), *bobs);
         }
@@ -305,12 +309,16 @@ protected:
             EXPECT_TRUE(Delete(device));
             if (!isGuest) bobs.reset();
         } else {
-            EXPECT_TRUE(dice.Range(0, 2) == 0 ? UnlinkGoogle() : BeginNewGame(device));
+            EXPECT_TRUE(dice.Range(0, 2) == 0 ? UnlinkBob() : BeginNewGame(device));
         }
         SignIn(device);
         prefersAccount = false;
         EXPECT_EQ(Here(), anns);
     }
+    void SignInBob(const Device& device) {
+        bobUsesFacebook ? SignInWithFacebook(device, "bob") : SignIn(device, "bob");
+    }
+    bool UnlinkBob() { return bobUsesFacebook ? Finish(AccountLinks().LogoutWithFacebook()) : UnlinkGoogle(); }
     // Restores a backup if the server has everything that is on the device. Otherwise progress would really be lost.
     void RestoreBackup(Device& device) {
         const std::optional<std::string> identity = ReadFile(device.backup / "auth/default/identity");
@@ -331,7 +339,8 @@ protected:
     Belongings all;                  // what Ann must have in the end
     Belongings lost;                 // only the orders matter. They return if another server has a player with that id
     std::optional<Belongings> bobs;  // no value if Bob has no account
-    std::set<std::string> deleted;   // accounts
+    const bool bobUsesFacebook = GetParam() % 2 == 1;
+    std::set<std::string> deleted;  // accounts
 };
 INSTANTIATE_TEST_SUITE_P(, Devices, testing::Range(0, kit::Rounds(12)));
 
