@@ -236,17 +236,29 @@ TEST_F(PurchasesTest, GoodsInBothProgressesAreNotDeliveredAgain) {
     EXPECT_EQ(player.CoinsCount, before);
 }
 
-// The game compares both profiles at each start.
-TEST_F(PurchasesTest, ManyPurchasesDoNotFreezeTheGame) {
+TEST_F(PurchasesTest, ProfilesKeepTheGoodsOfTheLatestOrders) {
     std::string orders;
     for (int order = 0; order < 1500; ++order)
-        orders +=
-            fmt::format(R"({}{{"ProductId":"{}","TransactionId":"order-{}"}})", order > 0 ? "," : "", coins, order);
+        orders += fmt::format(R"({}{{"ProductId":"{}","TransactionId":"order-{}","Reward":{{"CoinReward":30}}}})",
+                              order > 0 ? "," : "", coins, order);
     Store().SetString("Orders", "[" + orders + "]");
+    const DataContainer earlierBuild = Store().DataContainer();
+    DeliveredOrders::KeepSmall();
+    EXPECT_LT(Store().GetString("Orders", "").size(), 100'000);
+    // The game compares both profiles at each start.
     const auto begin = std::chrono::steady_clock::now();
-    DeliveredOrders::TransferFrom(DataContainer(Store().DataContainer()));
+    DeliveredOrders::TransferFrom(earlierBuild);
     EXPECT_LT(std::chrono::steady_clock::now() - begin, std::chrono::seconds(1));
     EXPECT_THAT(DeliveredOrders::Transferred(), IsEmpty());
+    const int before = player.CoinsCount;
+    ReportPurchase(coins, "order-0");
+    EXPECT_EQ(player.CoinsCount, before);
+
+    const DataContainer givenUp = Store().DataContainer();
+    Store().LoadData({});
+    DeliveredOrders::TransferFrom(givenUp);
+    IAPManager::CreateObject();
+    EXPECT_EQ(player.CoinsCount, UserData::DEF_COINS + 100 * 30);
 }
 
 TEST_F(PurchasesTest, PlayerGetsWhatWasShownEvenIfTheDocumentsHaveChanged) {

@@ -19,10 +19,14 @@ using namespace engine;
 constexpr const char* deviceKey = "DeliveredOrders";
 // The app store only repeats the latest orders.
 constexpr std::size_t maxOnDevice = 50;
+// The goods need 400 bytes and more for each order, and the game server refuses large profiles.
+constexpr std::size_t maxDelivered = 100;
 
+// Of all but the latest `maxWithGoods` orders, only keeps the ids.
 class OrderList {
 public:
-    explicit constexpr OrderList(const char* key) : key(key) {}
+    explicit constexpr OrderList(const char* key, std::size_t maxWithGoods = SIZE_MAX)
+        : key(key), maxWithGoods(maxWithGoods) {}
 
     std::vector<PurchaseOrder> Items() const { return Read(saved::Read(key, std::string())); }
     std::vector<PurchaseOrder> In(const DataContainer& profile) const {
@@ -38,6 +42,9 @@ public:
         if (!orders.empty()) Write(items);
     }
     void Clear() { Write({}); }
+    void KeepSmall() {
+        if (const std::vector<PurchaseOrder> items = Items(); items.size() > maxWithGoods) Write(items);
+    }
     void Remove(const std::string& orderId) {
         std::vector<PurchaseOrder> items = Items();
         if (std::erase_if(items, [&](const PurchaseOrder& order) { return order.TransactionId == orderId; }) > 0)
@@ -48,12 +55,20 @@ private:
     std::vector<PurchaseOrder> Read(const std::string& text) const {
         return ReadSavedRecord<std::vector<PurchaseOrder>>(key, text).value_or(std::vector<PurchaseOrder>());
     }
-    void Write(const std::vector<PurchaseOrder>& items) { saved::Write(key, ToJson(items)); }
+    void Write(const std::vector<PurchaseOrder>& items) {
+        Value::List list;
+        for (const PurchaseOrder& order : items)
+            list.push_back(items.size() - list.size() > maxWithGoods
+                               ? Value::Map{{"TransactionId", order.TransactionId}}
+                               : ToValue(order));
+        saved::Write(key, WriteJson(list));
+    }
 
     const char* key;
+    std::size_t maxWithGoods;
 };
 
-OrderList delivered("Orders");
+OrderList delivered("Orders", maxDelivered);
 OrderList transferred("OrdersToBring");
 // The ids of orders that other players paid for before they left this progress to somebody else.
 SavedList others("OrdersOfOthers");
@@ -73,6 +88,8 @@ void Add(const PurchaseOrder& order) {
     transferred.Remove(order.TransactionId);
     others.Remove(order.TransactionId);
 }
+
+void KeepSmall() { delivered.KeepSmall(); }
 
 void AddOnDevice(const std::string& orderId) {
     std::vector<std::string> orders = SplitList(Preferences::GetText(deviceKey));

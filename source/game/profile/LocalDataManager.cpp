@@ -8,6 +8,7 @@
 #include "game/GameReports.h"
 #include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/AssetBundleInfoData.h"
+#include "game/profile/DeliveredOrders.h"
 #include "game/profile/EditedLevels.h"
 
 namespace brisklane {
@@ -25,6 +26,7 @@ eUserSegment DrawSegment() {
 
 void LocalDataManager::Init() {
     UserData.Init();
+    DeliveredOrders::KeepSmall();
     AssignUserSegment();
 }
 
