@@ -7,20 +7,16 @@
 
 namespace server {
 
-// In bytes. The profile of a finished game has about 40 KB. 1,500 purchases add 600 KB, or 1 MB if all are large packs.
-constexpr std::size_t largestProfile = 2 << 20;
-// While the disk is nearly full, a profile can only grow up to this size.
+// While the disk is nearly full, a profile can only grow up to this size. That of a finished game has about 40 KB.
 constexpr std::size_t largestOnFullDisk = 64 << 10;
 
 constexpr Reason noProfile{404, "no profile yet"};
 constexpr Reason isNewer{412, "another device has stored a newer one"};
 
-// Reading a large profile would delay other requests.
-void HandleLargeOnesInBackground(Database& database, const Request& request) {
-    constexpr const char* find =
-        "SELECT 1 AS one FROM profiles INDEXED BY large_profiles WHERE player = ? AND length(profile) > 65536";
-    if (!request.isInBackground && database.Row(find, {request.player}))
-        throw TakesLong{.player = request.player, .isLarge = true};
+std::optional<Fields> FindProfile(Database& database, const Request& request) {
+    auto row = database.Row("SELECT profile FROM profiles WHERE player = ?", {request.player});
+    if (row && row->Text("profile").size() > largestQuickBody) request.ContinueInBackground();
+    return row;
 }
 
 // True unless the header If-Match lists other copies than the stored one.
@@ -35,11 +31,10 @@ Profiles::Profiles(Database& database, Router& router, Accounts& accounts,
     database.Run(
         "CREATE TABLE IF NOT EXISTS profiles(player TEXT PRIMARY KEY REFERENCES players(id) ON DELETE CASCADE, "
         "profile TEXT NOT NULL)");
-    database.Run("CREATE INDEX IF NOT EXISTS large_profiles ON profiles(player) WHERE length(profile) > 65536");
+    database.Run("DROP INDEX IF EXISTS large_profiles");  // of earlier builds
     router.Add("GET /v1.0/profile", {"Returns the saved game.", {noProfile}},
                [&database](const Request& request) -> Response {
-                   HandleLargeOnesInBackground(database, request);
-                   const auto row = database.Row("SELECT profile FROM profiles WHERE player = ?", {request.player});
+                   const auto row = FindProfile(database, request);
                    if (!row) throw RequestError(noProfile);
                    return row->All();
                });
@@ -50,9 +45,8 @@ Profiles::Profiles(Database& database, Router& router, Accounts& accounts,
          "this header, or if there is no profile yet, store it in any case.",
          {isNewer, diskFull}},
         [&database, &accounts, isDiskFull = std::move(isDiskFull)](const Request& request) -> Response {
-            HandleLargeOnesInBackground(database, request);
             const std::string profile = request.Json().Text("profile");
-            const auto stored = database.Row("SELECT profile FROM profiles WHERE player = ?", {request.player});
+            const auto stored = FindProfile(database, request);
             if (stored && !MayReplace(stored->Text("profile"), request)) throw RequestError(isNewer);
             if (isDiskFull(1) &&
                 (!stored || profile.size() > std::max(stored->Text("profile").size(), largestOnFullDisk) ||
@@ -60,8 +54,7 @@ Profiles::Profiles(Database& database, Router& router, Accounts& accounts,
                 throw RequestError(diskFull);
             database.Run("INSERT OR REPLACE INTO profiles VALUES(?, ?)", {request.player, profile});
             return {};
-        },
-        largestProfile);
+        });
 }
 
 }  // namespace server

@@ -256,10 +256,11 @@ TEST_F(ServerTest, ManyRequestsOfOnePlayerDelayNobody) {
     const struct {
         std::string request;
         int accepted;
-    } cases[] = {{"GET /slow/Ann HTTP/1.1\r\n\r\n", 2},
-                 {fmt::format("POST /slow/Ann HTTP/1.1\r\nContent-Length: {}\r\n\r\n{}", body.size(), body), 2},
-                 {"GET /quick HTTP/1.1\r\nAuthorization: Ann\r\n\r\n", 10},
-                 {"GET /quick HTTP/1.1\r\nAuthorization: Bearer nobody\r\n\r\n", 150}};  // of all players
+    } cases[] = {
+        {"GET /slow/Ann HTTP/1.1\r\n\r\n", 2},
+        {fmt::format("POST / HTTP/1.1\r\nAuthorization: Ann\r\nContent-Length: {}\r\n\r\n{}", body.size(), body), 2},
+        {"GET /quick HTTP/1.1\r\nAuthorization: Ann\r\n\r\n", 10},
+        {"GET /quick HTTP/1.1\r\nAuthorization: Bearer nobody\r\n\r\n", 150}};  // of all players
     for (const auto& [request, accepted] : cases) {
         std::promise<void> end;
         const std::shared_future<void> ended = end.get_future();
@@ -267,7 +268,7 @@ TEST_F(ServerTest, ManyRequestsOfOnePlayerDelayNobody) {
             "127.0.0.1", 0, server::ServerCertificate::Make("DNS:localhost"),
             [](const std::string&, const std::string&) { return server::WebServer::Limits{100 << 10}; },
             [&ended](const server::WebRequest& one) -> server::WebResponse {
-                if (one.path == "/") return {};
+                if (one.path == "/" && one.body.empty()) return {};
                 if (one.path.starts_with("/slow") && !one.isInBackground) throw server::TakesLong{one.path};
                 ended.wait();
                 return {};
@@ -388,9 +389,9 @@ TEST_F(ServerTest, FieldsAndBodiesHaveLimits) {
         int status;
     } posts[] = {
         {"/v1.0/profile", text("profile", endless), 200},
-        {"/v1.0/profile", text("profile", std::string(1'200'000, 'a')), 200},
-        {"/v1.0/profile", text("profile", std::string(3 << 20, 'a')), 413},
-        {"/v1.0/player", text("name", endless), 413},
+        {"/v1.0/profile", text("profile", std::string(250'000, 'a')), 200},
+        {"/v1.0/profile", text("profile", std::string(300'000, 'a')), 413},
+        {"/v1.0/auth/register", text("name", std::string(300'000, 'a')), 413},
         {"/v1.0/player", text("name", tooLong), 400},
         {"/v1.0/player", text("name", "Ann"), 200},
         {"/v1.0/player", text("name", R"(Ann\nand Bob)"), 400},
@@ -408,6 +409,7 @@ TEST_F(ServerTest, FieldsAndBodiesHaveLimits) {
     for (const auto& post : posts)
         EXPECT_EQ(player.Post(post.path, post.body), post.status) << post.path << " " << post.body.substr(0, 60);
     EXPECT_EQ(player.Request("GET", "/v1.0/leaderboard/global/teams").Status, 200);
+    EXPECT_EQ(player.Post("/v1.0/gdpr/delete", text("aaid", endless)), 200);
 
     const RawClient client(services.Address(),
                            "POST / HTTP/1.1\r\nTransfer-Encoding: chunked\r\n\r\n1;" + std::string(20'000, 'a'));
@@ -433,70 +435,31 @@ TEST_F(ServerTest, CompressedBodiesHaveTheSameLimits) {
         {"/v1.0/analytics/send", R"({"events":[]})", 200},
         {"/v1.0/analytics/send", repetitive + R"({"events":[]})", 400},  // would fill the disk with little traffic
         {"/v1.0/player", R"({"name":"Ann"})", 200},
-        {"/v1.0/player", save(100'000), 413},
+        {"/v1.0/player", save(300'000), 413},
         {"/v1.0/profile", save(10), 200},
-        {"/v1.0/profile", save(3 << 20), 413},
-        {"/v1.0/profile", save(1'200'000), 200},
+        {"/v1.0/profile", save(300'000), 413},
+        {"/v1.0/profile", save(250'000), 200},
         {"/v1.0/profile", repetitive + save(10), 400},
     };
     for (const auto& [path, body, status] : cases)
         EXPECT_EQ(post(path, player.token, GZip::CompressBytes(body)), status) << path << " " << body.size();
-    // The last four bytes claim an empty text, so that the body waits with the small ones.
-    EXPECT_EQ(post("/v1.0/profile", player.token, GZip::CompressBytes(save(100'000)) + std::string(4, '\0')), 413);
-    EXPECT_EQ(player.Request("GET", "/v1.0/profile").Content, save(1'200'000));
-    EXPECT_EQ(post("/v1.0/profile", "nobody", GZip::CompressBytes(save(1'200'000))), 401);
+    EXPECT_EQ(player.Request("GET", "/v1.0/profile").Content, save(250'000));
+    EXPECT_EQ(post("/v1.0/profile", "nobody", GZip::CompressBytes(save(250'000))), 401);
     EXPECT_EQ(post("/v1.0/profile", player.token, save(10)), 400) << "not compressed";
 }
 
-// Otherwise, strangers could delay others with many such bodies.
-TEST_F(ServerTest, LargeBodiesAreDecompressedInTheBackground) {
-    const server::WebServer server(
-        "127.0.0.1", 0, server::ServerCertificate::Make("DNS:localhost"),
-        [](const std::string&, const std::string&) { return server::WebServer::Limits{2 << 20}; },
-        [](const server::WebRequest& request) -> server::WebResponse {
-            if (!request.isInBackground && request.IsLarge()) throw server::TakesLong{};
-            return {.body = fmt::format("{}{}", request.body.size(), request.isInBackground ? " in background" : "")};
-        });
-    std::string empty("\x1f\x8b\x08\0\0\0\0\0\0\xff", 10);  // a long gzip file with an empty text
-    for (int block = 0; block < 100'000; ++block) empty += std::string("\0\0\0\xff\xff", 5);
-    empty += std::string("\1\0\0\xff\xff\0\0\0\0\0\0\0\0", 13);
-    const std::pair<std::string, const char*> cases[] = {
-        {GZip::CompressBytes(VariedText(8'000)), "8000"},
-        {GZip::CompressBytes(VariedText(9'000)), "9000 in background"},
-        {GZip::CompressBytes(VariedText(2'000'000)), "2000000 in background"},
-        {empty, "0 in background"}};
-    for (const auto& [body, reply] : cases) {
-        HttpRequest request{"POST", fmt::format("http://127.0.0.1:{}/", server.Port()), {}, body};
-        request.SetHeader("Content-Encoding", "gzip");
-        EXPECT_EQ(Finish(HttpClient().Send(std::move(request))).Content, reply);
-    }
-}
-
-TEST_F(ServerTest, UsualSavedGamesDoNotWaitForTheLargestOnes) {
-    std::promise<void> end;
-    const std::shared_future<void> ended = end.get_future();
-    const server::WebServer server(
-        "127.0.0.1", 0, server::ServerCertificate::Make("DNS:localhost"),
-        [](const std::string&, const std::string&) { return server::WebServer::Limits{2 << 20}; },
-        [&ended](const server::WebRequest& request) -> server::WebResponse {
-            const bool isReading = request.method == "GET";
-            if (!request.isInBackground) throw server::TakesLong{.isLarge = isReading};
-            if (isReading || request.body.size() > 100'000) ended.wait();
-            return {};
-        });
-    const Finally rush([&end] { end.set_value(); });
-    const auto save = [](std::size_t bytes) {
-        const std::string body = GZip::CompressBytes(VariedText(bytes));
-        return fmt::format("POST / HTTP/1.1\r\nContent-Encoding: gzip\r\nContent-Length: {}\r\n\r\n{}", body.size(),
-                           body);
-    };
-    const std::string address = "127.0.0.1:" + std::to_string(server.Port());
-    std::list<RawClient> others;
-    while (others.size() < 20) others.emplace_back(address, save(200'000));
-    while (others.size() < 40) others.emplace_back(address, "GET / HTTP/1.1\r\n\r\n");
-    const RawClient player(address, save(40'000));
-    const Watch watch;
-    while (!player.HasReceived("HTTP/1.1 200")) ASSERT_LT(watch.Seconds(), 10);
+// Earlier builds accepted 2 MB.
+TEST_F(ServerTest, PlayersStillGetALargerSavedGame) {
+    std::optional<kit::RealBackend> services(std::in_place);
+    const TestClient player;
+    EXPECT_EQ(player.Post("/v1.0/profile", R"({"profile":"small"})"), 200);
+    services.reset();
+    const std::string profile(2'000'000, 'a'), body = R"({"profile":")" + profile + "\"}";
+    server::Database(data.folder / "services/services.db").Run("UPDATE profiles SET profile = ?", {profile});
+    services.emplace();
+    EXPECT_EQ(player.Request("GET", "/v1.0/profile").Content, body);
+    EXPECT_EQ(player.Post("/v1.0/profile", body), 413);
+    EXPECT_EQ(player.Post("/v1.0/profile", R"({"profile":"small"})"), 200);
 }
 
 TEST_F(ServerTest, CompressesLargeTextsForClientsThatAcceptIt) {
@@ -558,7 +521,7 @@ TEST_F(ServerTest, PlayersCanOnlyReplaceTheirSavedGamesOnAFullDisk) {
     EXPECT_EQ(post("/v1.0/auth/register", "", "{}").Status, 200) << "only reports stop so early";
     freeBlocks = 500;
     EXPECT_EQ(save(player, 41'000), 200);
-    EXPECT_EQ(save(player, 1'000'000), 507) << "small saved games must not be used to fill the rest";
+    EXPECT_EQ(save(player, 100'000), 507) << "small saved games must not be used to fill the rest";
     EXPECT_EQ(save(stranger, 10), 507);
     freeBlocks = 400;
     EXPECT_EQ(save(player, 41'000), 507) << "strangers can be any number of guests";

@@ -94,13 +94,12 @@ Router::Router(Database& database) : database(database) {
     database.Run("CREATE INDEX IF NOT EXISTS message_times ON messages(player, taken)");
 }
 
-void Router::Enter(const std::string& route, About about, bool forPlayers, Handler handler, std::size_t largestBody) {
+void Router::Enter(const std::string& route, About about, bool forPlayers, Handler handler) {
     const std::size_t blank = route.find(' ');
     routes.push_back({.name = route,
                       .about = std::move(about),
                       .forPlayers = forPlayers,
                       .handler = std::move(handler),
-                      .largestBody = largestBody,
                       .method = route.substr(0, blank),
                       .segments = Steps(route.substr(blank + 1))});
 }
@@ -109,7 +108,7 @@ WebServer::Limits Router::LimitsOf(const std::string& method, const std::string&
     const std::vector<std::string> path = Steps(requested);
     for (const Route& route : routes)
         if (route.method == method && Match(route.segments, path)) return {route.largestBody, !route.usesDatabase};
-    return {largestQuickBody};
+    return {largestUsualBody};
 }
 
 void Router::SetBehaviour(const std::string& path, std::optional<Behaviour> how) {
@@ -216,14 +215,10 @@ Response Router::Call(const Route& route, Request& request) {
         if (route.forPlayers) request.player = ReadOrChange(database, [&] { return FindSender(request); });
         return ReadOrChange(database, [&] { return route.handler(request); });
     }
-    // First, because other requests wait during the transaction. But check the token before you read a large body.
-    if (request.isInBackground || !request.IsLarge()) request.ReadJson();
+    request.ReadJson();  // first, because other requests wait during the transaction
     Database::WriteTransaction transaction(database);
     beforeChange(route);
-    if (route.forPlayers) {
-        request.player = FindSender(request);
-        if (request.IsLarge()) request.ContinueInBackground();
-    }
+    if (route.forPlayers) request.player = FindSender(request);
     Response response = HandleOnce(route, request);
     transaction.Commit();
     return response;

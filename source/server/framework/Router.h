@@ -66,7 +66,7 @@ struct Route {
     About about;
     bool forPlayers;
     std::function<Response(const Request&)> handler;
-    std::size_t largestBody;
+    std::size_t largestBody = largestUsualBody;
     bool usesDatabase = true;
     std::string method;
     std::vector<std::string> segments;
@@ -96,18 +96,18 @@ public:
 
     explicit Router(Database& database);
 
-    // Adds a route such as "POST /v1.0/teams/TEAM/join". Requests need a valid token of a player and a body of at most
-    // `largestBody` bytes.
-    void Add(const std::string& route, About about, Handler handler, std::size_t largestBody = largestQuickBody) {
-        Enter(route, std::move(about), true, std::move(handler), largestBody);
+    // Adds a route such as "POST /v1.0/teams/TEAM/join". Requests need a valid token of a player.
+    void Add(const std::string& route, About about, Handler handler) {
+        Enter(route, std::move(about), true, std::move(handler));
     }
-    void AddOpen(const std::string& route, About about, Handler handler, std::size_t largestBody = largestQuickBody) {
-        Enter(route, std::move(about), false, std::move(handler), largestBody);
+    void AddOpen(const std::string& route, About about, Handler handler) {
+        Enter(route, std::move(about), false, std::move(handler));
     }
     // Adds an open route that doesn't use the database. Its requests don't wait for database changes and don't delay
     // them.
     void AddWithoutDatabase(const std::string& route, About about, Handler handler, std::size_t largestBody) {
-        AddOpen(route, std::move(about), std::move(handler), largestBody);
+        AddOpen(route, std::move(about), std::move(handler));
+        routes.back().largestBody = largestBody;
         routes.back().usesDatabase = false;
     }
     // Returns the id of the player with this identity token, or an empty string.
@@ -131,7 +131,7 @@ public:
     std::vector<std::string> RecentRequests();
 
 private:
-    void Enter(const std::string& route, About about, bool forPlayers, Handler handler, std::size_t largestBody);
+    void Enter(const std::string& route, About about, bool forPlayers, Handler handler);
     std::optional<Behaviour> TakeBehaviour(const std::string& requested);
     WebResponse Find(const WebRequest& request, std::string& player, const Route*& found);
     WebResponse CallAndCatch(const Route& route, Request& request);

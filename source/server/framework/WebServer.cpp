@@ -9,7 +9,6 @@
 #include <boost/asio/steady_timer.hpp>
 #include <boost/asio/strand.hpp>
 #include <boost/asio/use_awaitable.hpp>
-#include <cstring>
 #include <fmt/core.h>
 #include <mutex>
 #include <openssl/ssl.h>
@@ -39,8 +38,8 @@ struct ThreadCounts {
 const ThreadCounts usualThreads{std::max(1, static_cast<int>(std::thread::hardware_concurrency()) / 2), 8, 2};
 constexpr ThreadCounts fewestThreads{1, 1, 1};
 // These many requests may wait for the background workers or be handled by them. Each kind has places of its own, so
-// that the events of strangers don't keep saved games out.
-constexpr std::size_t mostUploads = 80, mostReports = 20, mostSlowRequests = 200;
+// that the events of strangers don't keep others out.
+constexpr std::size_t mostReports = 20, mostSlowRequests = 200;
 constexpr std::size_t mostOfOnePlayer = 2;
 // These many requests may run `TakesLong::wait` at a time, each on a thread of its own. The others are refused, because
 // it may wait for a server that never replies.
@@ -56,9 +55,6 @@ constexpr rlim_t mostWaitingConnections = 4000, filesPerConnection = 4;
 // The server also closes some if their requests and replies take more memory than this. As it begins with the largest
 // ones, those of up to 64 KB are safe.
 constexpr std::size_t mostBufferedBytes = mostWaitingConnections * largestQuickBody;
-// Bodies that are larger than this before or after decompression are only decompressed in the background, because
-// strangers can send many.
-constexpr std::size_t largestQuickDecompressedBody = 8 << 10;
 // Real saved games expand to 6 times their size. Invented ones could fill the disk with a thousandth of the traffic.
 constexpr std::size_t mostExpansion = 32;
 // Smaller replies fit into one packet anyway.
@@ -72,28 +68,14 @@ std::size_t MostWaiting() {
 
 WebResponse Refuse(int status) { return {.status = status, .body = {}}; }
 
-// Returns the size that a body claims to have after decompression. It is in the last four bytes of gzip data.
-std::size_t ClaimedSize(const std::string& compressed) {
-    std::uint32_t size = UINT32_MAX;
-    if (compressed.size() >= sizeof size)
-        std::memcpy(&size, compressed.data() + compressed.size() - sizeof size, sizeof size);
-    return size;
-}
-
 // Decompresses the body of a request. Returns the status of a refusal, or 0.
-//
-// Outside the background, leaves larger bodies as they are. The handler then checks who has sent the request before it
-// continues in the background.
-int DecompressBody(WebRequest& request, const WebServer::Limits& limits) {
-    if (!request.IsCompressed()) return 0;
-    if (!request.isInBackground && request.body.size() > largestQuickDecompressedBody) return 0;
+int DecompressBody(WebRequest& request, std::size_t largestBody) {
+    const std::string encoding = request.Header("content-encoding");
+    if (encoding.empty() || encoding == "identity") return 0;
     const std::size_t mostExpanded = mostExpansion * request.body.size();
-    const std::size_t largest = std::min(limits.largestBody, mostExpanded);
-    const std::size_t most = request.isInBackground ? largest : std::min(largest, largestQuickDecompressedBody);
     try {
-        auto body = engine::GZip::DecompressBytes(request.body, most);
-        if (!body && most < largest) return 0;
-        if (!body) return largest == mostExpanded ? 400 : 413;
+        auto body = engine::GZip::DecompressBytes(request.body, std::min(largestBody, mostExpanded));
+        if (!body) return largestBody < mostExpanded ? 413 : 400;
         request.body = std::move(*body);
         request.headers.erase("content-encoding");
         return 0;
@@ -122,8 +104,7 @@ public:
           handler(std::move(handler)),
           listeners(threads.listeners),
           work(threads.workers),
-          slowWork(threads.backgroundWorkers),
-          uploadWork(threads.backgroundWorkers) {
+          slowWork(threads.backgroundWorkers) {
         SSL_CTX_set_min_proto_version(tlsContext.native_handle(), TLS1_2_VERSION);
         // All clients know these key exchanges. Some others take a hundred times as long.
         SSL_CTX_set1_groups_list(tlsContext.native_handle(), "X25519:P-256");
@@ -194,7 +175,7 @@ private:
     asio::awaitable<WebResponse> HandleRequest(Connection& connection, HttpParser& parser, WebRequest& request) {
         const Limits limits = limit(request.method, request.path);
         const std::size_t size = parser.chunked() ? limits.largestBody : parser.content_length().value_or(0);
-        if (size > largestQuickBody && !(limits.isReport ? reports : uploads).AreLeft()) co_return Refuse(503);
+        if (size > largestQuickBody && !(limits.isReport ? reports : slowRequests).AreLeft()) co_return Refuse(503);
         if (size > limits.largestBody) co_return Refuse(413);
         parser.body_limit(limits.largestBody);
         {
@@ -206,35 +187,27 @@ private:
     }
 
     // Call it only with complete requests, so that slow clients don't take up the places.
-    asio::awaitable<WebResponse> CallHandler(WebRequest& request, Limits limits) {
+    asio::awaitable<WebResponse> CallHandler(WebRequest& request, const Limits& limits) {
         const std::string token = request.Header("authorization");
         const auto place = allRequests.Take(token == invalidToken ? "" : token);
-        if (!place) co_return Refuse(503);
-        std::string player;
-        bool isLarge = limits.isReport;
-        if (!limits.isReport) {
-            auto outcome = co_await CallOnWorker(work, request, limits);
-            while (const auto* slow = std::get_if<TakesLong>(&outcome)) {
-                if (!slow->wait) break;
-                const auto waitingPlace = waits.Take(slow->player);
-                if (!waitingPlace) co_return Refuse(503);
-                if (!co_await WaitOnThread(slow->wait, request)) co_return Refuse(500);
-                request.hasWaited = true;
-                outcome = co_await CallOnWorker(work, request, limits);
-            }
+        auto backgroundPlace = limits.isReport ? reports.Take("") : nullptr;
+        request.isInBackground = backgroundPlace != nullptr;
+        if (!place || limits.isReport != request.isInBackground) co_return Refuse(503);
+        for (;;) {
+            auto outcome = co_await CallOnWorker(request.isInBackground ? slowWork : work, request, limits);
             if (auto* response = std::get_if<WebResponse>(&outcome)) co_return std::move(*response);
             const auto& slow = std::get<TakesLong>(outcome);
-            player = slow.player;
-            isLarge = slow.isLarge;
+            if (slow.wait) {
+                const auto waitingPlace = waits.Take(slow.player);
+                if (!waitingPlace) co_return Refuse(503);
+                if (!co_await WaitOnThread(slow.wait, request)) co_return Refuse(500);
+                request.hasWaited = true;
+            } else {
+                backgroundPlace = slowRequests.Take(slow.player);
+                if (!backgroundPlace) co_return Refuse(503);
+                request.isInBackground = true;
+            }
         }
-        // Most saved games are compressed, but small enough that they needn't wait behind the largest ones.
-        const std::size_t claimed = request.IsCompressed() ? ClaimedSize(request.body) : 0;
-        const bool isSmall = !isLarge && std::max(request.body.size(), claimed) <= largestQuickBody;
-        if (isSmall) limits.largestBody = std::min(limits.largestBody, largestQuickBody);  // the claim may be false
-        const auto backgroundPlace = (isSmall ? slowRequests : limits.isReport ? reports : uploads).Take(player);
-        if (!backgroundPlace) co_return Refuse(503);
-        request.isInBackground = true;
-        co_return std::get<WebResponse>(co_await CallOnWorker(isSmall ? slowWork : uploadWork, request, limits));
     }
 
     asio::awaitable<std::variant<WebResponse, TakesLong>> CallOnWorker(ThreadPool& workers, WebRequest& request,
@@ -244,7 +217,9 @@ private:
         co_await asio::post(asio::bind_executor(workers.io.get_executor(), use_awaitable));
         std::variant<WebResponse, TakesLong> outcome;
         try {
-            const int refusal = DecompressBody(request, limits);
+            const int refusal = DecompressBody(request, limits.largestBody);
+            if (!request.isInBackground && request.body.size() > largestQuickBody)
+                throw TakesLong{request.Header("authorization")};
             WebResponse response = refusal ? Refuse(refusal) : handler(request);
             CompressReply(request, response);
             outcome = std::move(response);
@@ -274,14 +249,13 @@ private:
     const Handler handler;
     WaitingConnections waiting{MostWaiting()};      // each counts as 1
     WaitingConnections buffers{mostBufferedBytes};  // those that send a request or receive a reply, with its size
-    Places uploads{mostUploads, mostOfOnePlayer}, reports{mostReports, mostOfOnePlayer},
-        slowRequests{mostSlowRequests, mostOfOnePlayer}, allRequests{SIZE_MAX, mostWithOneToken},
-        waits{mostWaits, mostWaitsOfOnePlayer};
+    Places reports{mostReports, mostOfOnePlayer}, slowRequests{mostSlowRequests, mostOfOnePlayer},
+        allRequests{SIZE_MAX, mostWithOneToken}, waits{mostWaits, mostWaitsOfOnePlayer};
     asio::ssl::context tlsContext{asio::ssl::context::tls_server};
     ThreadPool listeners;
     asio::io_context& io = listeners.io;
     tcp::acceptor acceptor{io};
-    ThreadPool work, slowWork, uploadWork;
+    ThreadPool work, slowWork;
     std::once_flag waitersBegun;
     std::optional<ThreadPool> waiters;  // empty until a request has to wait
 };

@@ -9,7 +9,9 @@
 
 namespace server {
 
-// Larger bodies are handled in the background, because reading them would delay other requests.
+// Only reports can be larger. The saved game of a finished game has about 40 KB.
+constexpr std::size_t largestUsualBody = 256 << 10;
+// Requests with larger bodies are handled in the background, because they would delay others.
 constexpr std::size_t largestQuickBody = 64 << 10;
 
 struct WebRequest {
@@ -17,7 +19,7 @@ struct WebRequest {
     std::string path;                                 // decoded, without the query
     std::map<std::string, std::string> query = {};    // decoded
     std::map<std::string, std::string> headers = {};  // names in lower case
-    std::string body = {};                            // decompressed, unless `IsCompressed`
+    std::string body = {};                            // decompressed
     bool isInBackground = false;                      // handled by a separate thread, where it may take long
     bool hasWaited = false;                           // `TakesLong::wait` was called
 
@@ -26,23 +28,15 @@ struct WebRequest {
         const auto header = headers.find(name);
         return header == headers.end() ? std::string() : header->second;
     }
-    // True for a body that is too large to be decompressed before the request is in the background.
-    bool IsCompressed() const {
-        const std::string encoding = Header("content-encoding");
-        return !encoding.empty() && encoding != "identity";
-    }
-    bool IsLarge() const { return body.size() > largestQuickBody || IsCompressed(); }
 };
 
-// A handler throws this if a request would delay others, for example because it `IsLarge` or has a large reply. The
-// server then calls it again in the background.
+// A handler throws this if a request would delay others, for example because it has a large reply. The server then
+// calls it again in the background.
 struct TakesLong {
     std::string player;  // the server limits how many such requests a player can send at a time
     // Set this to wait for another server, or to change the database in steps. It runs on a thread that may wait. The
     // handler is then called again, but not in the background.
     std::function<void()> wait = {};
-    // The request reads or replaces a large saved game, so smaller ones mustn't wait for it.
-    bool isLarge = false;
 };
 
 struct WebResponse {

@@ -34,11 +34,10 @@ Friends::Friends(Database& database, Router& router, SimulatedPlayers& simulatio
                 "old id is removed.",
                 {notSignedIn}},
                [this](const Request& request) { return Link(request); });
-    router.Add(
-        "POST /v1.0/friends/social/befriend",
-        {"Replaces the list of the player's friends in the social network. The game sends this at each start.",
-         {tooManyFriends}},
-        [this](const Request& request) { return Befriend(request); }, mostFriends * 2 * longestId);
+    router.Add("POST /v1.0/friends/social/befriend",
+               {"Replaces the list of the player's friends in the social network. The game sends this at each start.",
+                {tooManyFriends}},
+               [this](const Request& request) { return Befriend(request); });
     router.Add("GET /v1.0/leaderboard/friends",
                {"Returns the player and their friends, sorted by stars. `fbId` is the id of a friend in the social "
                 "network. Other leaderboards must not contain it, because strangers read them."},
