@@ -13,6 +13,7 @@
 #include <sys/socket.h>
 #include <sys/statvfs.h>
 #include <sys/syscall.h>
+#include <thread>
 #include <unistd.h>
 
 #include "engine/core/Finally.h"
@@ -358,6 +359,32 @@ TEST_F(ServerTest, ReadersRunInParallelWithAWriter) {
     otherHasRead.set_value();
     EXPECT_EQ(patient.get().status, 200);
     EXPECT_EQ(get("/quick").body, R"({"count":2})");
+}
+
+// Otherwise, strangers who search all the time could fill the disk.
+TEST_F(ServerTest, LogStaysSmallWhileOthersAlwaysRead) {
+    const std::filesystem::path file = data.folder / "some.db";
+    server::Database database(file);
+    database.Run("CREATE TABLE notes(text TEXT)");
+    std::atomic<bool> isOver = false;
+    std::list<std::jthread> readers;
+    while (readers.size() < 8)
+        readers.emplace_back([&] {
+            while (!isOver) {
+                const server::Database::ReadTransaction snapshot(database);
+                database.Row("SELECT 1 FROM notes");
+                std::this_thread::sleep_for(std::chrono::milliseconds(5));
+            }
+        });
+    std::uintmax_t largest = 0;
+    for (int change = 0; change < 800; ++change) {
+        server::Database::WriteTransaction transaction(database);
+        database.Run("INSERT INTO notes VALUES(?)", {std::string(256 << 10, 'a')});
+        transaction.Commit();
+        largest = std::max(largest, std::filesystem::file_size(file.string() + "-wal"));
+    }
+    isOver = true;
+    EXPECT_LT(largest, 150u << 20);
 }
 
 TEST_F(ServerTest, WorksOnFileSystemsWithoutWal) {

@@ -18,7 +18,10 @@
 namespace server {
 namespace {
 
-constexpr int busyTimeout = 5000;  // milliseconds to wait while another connection locks the file
+constexpr int busyTimeout = 5000;   // milliseconds to wait while another connection locks the file
+constexpr int readerTimeout = 100;  // milliseconds to wait for readers when the write-ahead log is large
+constexpr std::uintmax_t largestLog = 64 << 20;
+constexpr std::uint64_t changesBetweenLogChecks = 200;
 constexpr int mostDeletedRows = 100, mostReplacedRows = 5000;
 constexpr std::chrono::milliseconds longestStep(20);
 
@@ -149,6 +152,14 @@ public:
             if (!onRow(Fields(std::move(row)))) return;
         }
         if (outcome != SQLITE_DONE) Fail(database.get(), sql);
+    }
+    // Writes the log back to the file, unless somebody reads from it for too long.
+    void EmptyLog() const {
+        sqlite3_busy_timeout(database.get(), readerTimeout);
+        // SQLite may also wait for readers who have begun later. The next attempt succeeds.
+        for (int attempt = 0, outcome = SQLITE_BUSY; attempt < 5 && outcome == SQLITE_BUSY; ++attempt)
+            outcome = sqlite3_wal_checkpoint_v2(database.get(), nullptr, SQLITE_CHECKPOINT_TRUNCATE, nullptr, nullptr);
+        sqlite3_busy_timeout(database.get(), busyTimeout);
     }
     int Changes() const { return sqlite3_changes(database.get()); }
     // SQLite rolls back a transaction by itself if the disk is full.
@@ -365,6 +376,12 @@ Database::WriteTransaction::WriteTransaction(Database& database) : database(data
 void Database::WriteTransaction::Commit() {
     database.Run("COMMIT");
     committed = true;
+    // SQLite begins the log again when nobody reads. While strangers search all the time, this never happens, and the
+    // log would fill the disk. So sometimes wait for the readers, but not for each change, because a backup reads for
+    // long.
+    if (++database.changes % changesBetweenLogChecks > 0) return;
+    const std::string log = database.file.string() + "-wal";
+    if (std::filesystem::exists(log) && std::filesystem::file_size(log) > largestLog) database.writer->EmptyLog();
 }
 
 Database::WriteTransaction::~WriteTransaction() {

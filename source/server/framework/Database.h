@@ -107,6 +107,7 @@ private:
     const std::filesystem::path file;
     const FileLock fileLock;
     std::unique_ptr<Connection> writer;
+    std::uint64_t changes = 0;  // transactions
     std::mutex writeMutex;
     std::mutex stepMutex;  // locked before `writeMutex`
     std::mutex lock;       // guards `idleReaders`
