@@ -36,7 +36,7 @@ public:
     // True if the player has opened a chest in that week, even with another team.
     bool IsRewardCollected() const;
     void SetRewardCollected();
-    bool CanBeOpened() const { return IsTargetAchieved() && !IsRewardCollected(); }
+    bool CanBeOpened() const { return !EventWeekId.empty() && IsTargetAchieved() && !IsRewardCollected(); }
     // True if the week is over without enough stars, and the player doesn't know it yet.
     bool IsFailureNew();
     void SetFailureSeen();

@@ -30,6 +30,16 @@ namespace {
 
 std::string Text(const char* id) { return LanguageManager::Instance().GetTextFromID(id); }
 
+void OpenChest(ClanChestEventInfo& chest) {
+    const GenericRewardData reward = chest.Reward();
+    {
+        const SaveTransaction once;
+        ClanChestEventManager::ClanChestRewardCollected(chest);
+        GenericBoxRewardPopup::Open(RewardChest::Gold, {GrantReward(reward)});
+    }
+    CustomAnalyticsEvent::LogFreeItemAnalytics(reward, "team_chest_opened", 0);
+}
+
 const PopupSample sample({eGamePopups::CLAN_CHEST_EVENT_POPUP}, [](eGamePopups popup) {
     ClanChestEventInfo& chest = TheTeamChest().EventInfo.emplace();
     chest.ClanName = "Alpha";
@@ -107,14 +117,12 @@ void ClanChestEventPopup::AddMembers() {
 
 void ClanChestEventPopup::OpenChestDelegate() {
     if (!chest || !chest->CanBeOpened()) return;
-    const GenericRewardData reward = chest->Reward();
     ClosePopup(true);
-    {
-        const SaveTransaction once;
-        ClanChestEventManager::ClanChestRewardCollected(*chest);
-        GenericBoxRewardPopup::Open(RewardChest::Gold, {GrantReward(reward)});
-    }
-    CustomAnalyticsEvent::LogFreeItemAnalytics(reward, "team_chest_opened", 0);
+    OpenChest(*chest);
+}
+
+void ClanChestEventPopup::OpenFullChests() {
+    for (ClanChestEventInfo* next; (next = TheTeamChest().Next()) && next->CanBeOpened();) OpenChest(*next);
 }
 
 void ClanChestEventPopup::ChestIconClick() {

@@ -23,6 +23,9 @@ BOOST_DESCRIBE_STRUCT(ClanChestMemberPanel, (Component), (panelBg, usual, highli
 
 class ClanChestEventPopup : public BasePopup {
 public:
+    // Call this before the player leaves the team. A team without members is deleted with its chests.
+    static void OpenFullChests();
+
     void InitData() override;
     void OpenChestDelegate();
     void ChestIconClick();

@@ -6,6 +6,7 @@
 #include "engine/scene/World.h"
 #include "game/dialogs/TextFeedbackManager.h"
 #include "game/interfaces/LiveEvents.h"
+#include "game/profile/CustomDataManager.h"
 #include "game/profile/Saved.h"
 #include "game/timers/CountDownTimer.h"
 #include "game/timers/ServerTime.h"
@@ -13,6 +14,8 @@
 #include "social/feed/ClanChestEventPopup.h"
 #include "social/feed/TeamChestIcon.h"
 #include "social/teams/TeamServices.h"
+#include "social/teams/popups/ClanInfoPopup.h"
+#include "social/teams/popups/MyClanInfoPopup.h"
 #include "tests/social/feed/TeamPlayerTest.h"
 
 namespace brisklane {
@@ -171,6 +174,42 @@ TEST_F(TeamChestEvent, FullChestCanBeOpenedAfterLeavingTheTeam) {
     TeamChestIcon::Instance()->ClanChestDelegate();
     Run(1);
     EXPECT_EQ(Top(), CLAN_CHEST_EVENT_POPUP);
+}
+
+// The server deletes a team without members, together with its chest.
+TEST_F(TeamChestEvent, FullChestIsOpenedBeforeTheLastMemberLeaves) {
+    SceneObject::Create("TeamServices").Add<TeamServices>();
+    LoadHome();
+    CloseAllPopups();
+    kit::TestClient().Post("/v1.0/teams", R"({"name":"Beta","public":true})");
+    for (const bool joinsAnother : {false, true}) {
+        FoundTeam();
+        Load();
+        TeamChest::Get().PostScore(chests.EventInfo->TargetStars);
+        Load();
+        for (const char* key : {"ClanChestRewardCollectedWeekId", "ClanChestCollectedWeeks"})
+            CustomDataManager::Instance()->DeleteKey(key);
+        const std::string team = teams.MyClan()->ClanId;
+        const int coins = player.CoinsCount;
+        if (joinsAnother)
+            ClanInfoPopup::Open(Finish(teams.SearchTeam("Beta"))->front());
+        else
+            MyClanInfoPopup::Open(*teams.MyClan());
+        Run(1);
+        const BasePopup& popup = *PopupManager::Instance()->TopPopup();
+        if (joinsAnother) {
+            EXPECT_TRUE(Await([] { return Part("Frame/Join").IsActive(); }));
+            popup.Object().Get<ClanInfoPopup>()->JoinBtnDelegate();
+        } else {
+            popup.Object().Get<MyClanInfoPopup>()->LeaveBtnDelegate();
+        }
+        Run(1);
+        Press("Frame/Yes");
+        EXPECT_TRUE(Await([&] { return !teams.MyClan() || teams.MyClan()->ClanId != team; }));
+        EXPECT_GT(player.CoinsCount, coins);
+        Run(5);
+        CloseAllPopups();
+    }
 }
 
 TEST_F(TeamChestEvent, IconFollowsTheTeam) {

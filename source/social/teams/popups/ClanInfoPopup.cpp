@@ -12,6 +12,7 @@
 #include "meta_shell/MainUI.h"
 #include "meta_shell/dialogs/GetUserNamePopup.h"
 #include "social/boards/LeaderboardManager.h"
+#include "social/feed/ClanChestEventPopup.h"
 #include "social/feed/JoinPopups.h"
 #include "social/teams/TeamDisplay.h"
 #include "social/teams/TeamManager.h"
@@ -43,6 +44,7 @@ void OnJoined() {
 
 // Don't use the popup here, because it may be closed before the reply arrives.
 Task<> Join(std::string teamId) {
+    ClanChestEventPopup::OpenFullChests();
     ShowLoading(true);
     const bool joined = AWAIT(Teams().JoinTeam(teamId));
     ShowLoading(false);

@@ -7,6 +7,7 @@
 #include "game/popups/PopupManager.h"
 #include "game/texts/LanguageManager.h"
 #include "social/accounts/BackendServiceManager.h"
+#include "social/feed/ClanChestEventPopup.h"
 #include "social/teams/TeamDisplay.h"
 #include "social/teams/TeamManager.h"
 #include "social/teams/popups/EditClanInfoPopup.h"
@@ -21,6 +22,7 @@ DESCRIBE_COMPONENT(MyClanInfoPopup);
 namespace {
 
 Task<> LeaveTeam(TeamInfo team) {
+    ClanChestEventPopup::OpenFullChests();
     const WeakRef<ClanScreen> screen = ClanScreen::Instance();
     if (screen) screen->ShowLoading(true);
     --team.Members;
