@@ -198,9 +198,14 @@ TEST_F(ServerTest, RepliesToHeadRequestsEndAfterTheirHead) {
 TEST_F(ServerTest, StartsWithFewThreads) {
     const FewThreads five(5);
     const server::Services services(data.folder / "services", "127.0.0.1", 0, true);
-    const RawClient caller(services.Address(), "GET / HTTP/1.1\r\n\r\n");
-    const Watch watch;
-    while (!caller.HasReceived("HTTP/1.1 200")) ASSERT_LT(watch.Seconds(), 10);
+    const auto post = [&services](const char* path, const std::string& token, const std::string& body) {
+        constexpr const char* request = "POST {} HTTP/1.0\r\nAuthorization: Bearer {}\r\nContent-Length: {}\r\n\r\n{}";
+        return RawClient(services.Address(), fmt::format(request, path, token, body.size(), body)).ReceiveAll();
+    };
+    const std::string state = post("/v1.0/auth/register", "", "{}");
+    const server::Fields player(ParseObject(state.substr(state.find("\r\n\r\n"))));
+    EXPECT_THAT(post("/v1.0/gdpr/delete", player.Text("idToken"), R"({"aaid":""})"),
+                testing::StartsWith("HTTP/1.0 200"));
 }
 
 TEST_F(ServerTest, ReplacesACertificateThatIsNotValid) {

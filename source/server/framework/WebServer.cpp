@@ -232,8 +232,15 @@ private:
 
     // Returns false if `wait` has thrown an exception.
     asio::awaitable<bool> WaitOnThread(std::function<void()> wait, const WebRequest& request) {
-        std::call_once(waitersBegun, [this] { waiters.emplace(mostWaits); });
-        co_await asio::post(asio::bind_executor(waiters->io.get_executor(), use_awaitable));
+        std::call_once(waitersBegun, [this] {
+            try {
+                waiters.emplace(mostWaits);
+            } catch (const std::system_error& error) {
+                engine::LogWarning("The game server can only handle few slow requests at a time: {}", error.what());
+            }
+        });
+        ThreadPool& threads = waiters ? *waiters : slowWork;
+        co_await asio::post(asio::bind_executor(threads.io.get_executor(), use_awaitable));
         bool isDone = false;
         try {
             wait();
@@ -257,7 +264,7 @@ private:
     tcp::acceptor acceptor{io};
     ThreadPool work, slowWork;
     std::once_flag waitersBegun;
-    std::optional<ThreadPool> waiters;  // empty until a request has to wait
+    std::optional<ThreadPool> waiters;  // empty until a request has to wait, or if the system refuses these threads
 };
 
 WebServer::WebServer(const std::string& host, int wanted, const ServerCertificate& certificate, Limit limit,
