@@ -73,11 +73,13 @@ void RunGameServer(const Options& options) {
 
     RaiseOpenFileLimit();
     const std::filesystem::path folder = Folder(options);
+    std::vector<LogLine> warnings;  // of the start, before there is a log file
+    std::optional<Finally> start(AddDiagnosticSink([&warnings](const LogLine& line) {
+        if (line.severity != Severity::Info) warnings.push_back(line);
+    }));
     server::Services services(folder, options.services.substr(0, colon), port, true);
+    start.reset();
     const LogFile log(folder);  // after the start, which fails if another server uses this folder and its log
-    const Finally stop{AddDiagnosticSink([&log](const LogLine& line) {
-        if (line.severity != Severity::Info) log.ShowInTerminal(line.text);
-    })};
     LogInfo("{} started at {} with {}", Options::Version(), FormatUtcTime(Clock::UtcNow()), options.given);
     if (options.tell)
         services.SetListener(
@@ -90,6 +92,10 @@ void RunGameServer(const Options& options) {
         LogInfo("{}", line);
         std::puts(line.c_str());
     }
+    for (const LogLine& line : warnings) WriteLog(line.severity, line.text);
+    const Finally stop{AddDiagnosticSink([&log](const LogLine& line) {
+        if (line.severity != Severity::Info) log.ShowInTerminal(line.text);
+    })};
     if (issuer.empty())
         std::puts("Only let in people who trust each other: anybody who types a name gets the account of that name");
     std::printf("Games need its certificate to trust it: %s\n", (folder / "services.pem").c_str());

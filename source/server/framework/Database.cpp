@@ -243,6 +243,8 @@ Database::Database(const std::filesystem::path& file, IfUnreadable ifUnreadable)
         MoveLogAside(file);
         if (isSaved) std::filesystem::rename(saved, file);
         Open();
+        LogWarning("Restore the latest backup of {}: otherwise, some players may not be able to sign in",
+                   file.string());
     }
 }
 Database::~Database() = default;
