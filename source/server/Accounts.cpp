@@ -251,7 +251,6 @@ Response Accounts::Delete(const Request& request) {
         // An earlier release has left this guest, so the request doesn't count as a visit.
         database.Run("UPDATE players SET seen = former_guests.seen FROM former_guests WHERE guest = id AND id = ?",
                      {request.player});
-        onGuestLeft(request.player);
     }
     return {};
 }
@@ -263,24 +262,29 @@ void Accounts::Delete(const std::string& player) {
     change.Commit();
 }
 
+std::vector<std::string> Accounts::WithFormerGuests(const std::string& player) {
+    std::vector<std::string> players{player};
+    // Guests who have continued in another guest before that one continued here belong to this player, too.
+    for (const Fields& guest : database.Rows(
+             "WITH RECURSIVE former(guest, seen) AS (SELECT guest, seen FROM former_guests WHERE account = ?1 "
+             "UNION SELECT earlier.guest, earlier.seen FROM former_guests AS earlier JOIN former "
+             "ON earlier.account = former.guest AND earlier.seen <= former.seen) "
+             "SELECT id FROM former JOIN players ON id = guest AND players.seen = former.seen WHERE id <> ?1",
+             {player}))
+        players.push_back(guest.Text("id"));
+    // Delete the earliest guests first, so that the others still lead to them if the server is stopped in between.
+    std::ranges::reverse(players);
+    return players;
+}
+
 void Accounts::PrepareDeletion(const std::string& player) {
     std::vector<std::string> players;
     std::vector<Fields> references;
     {
         const Database::ReadTransaction snapshot(database);
-        // Guests who have continued in another guest before that one continued here belong to this player, too.
-        for (const Fields& guest : database.Rows(
-                 "WITH RECURSIVE former(guest, seen) AS (SELECT guest, seen FROM former_guests WHERE account = ?1 "
-                 "UNION SELECT earlier.guest, earlier.seen FROM former_guests AS earlier JOIN former "
-                 "ON earlier.account = former.guest AND earlier.seen <= former.seen) "
-                 "SELECT id FROM former JOIN players ON id = guest AND players.seen = former.seen WHERE id <> ?1",
-                 {player}))
-            players.push_back(guest.Text("id"));
+        players = WithFormerGuests(player);
         references = database.ReferencesTo("players");
     }
-    // Delete the earliest guests first, so that the others still lead to them if the server is stopped in between.
-    std::ranges::reverse(players);
-    players.push_back(player);
     for (const std::string& each : players) forgetReports(each);
     auto next = players.begin();
     database.ChangeInSteps([&] {
@@ -313,7 +317,6 @@ void Accounts::RecordChange(const std::string& former, const std::string& accoun
     database.Run("INSERT OR REPLACE INTO former_guests VALUES(?, ?, ?)", {former, account, seen});
     // Also hand on the guest's own former guests, because another device may use this one again.
     database.ReplaceSome("former_guests", "account", former, account);
-    onGuestLeft(former);
 }
 
 std::string Accounts::ProviderOf(const Request& request) const {

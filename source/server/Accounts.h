@@ -25,12 +25,12 @@ public:
     std::function<void(const std::string& player)> forgetReports = [](const std::string&) {};
     // Called before a player is deleted, while all their data still exists.
     std::vector<std::function<void(const std::string& player)>> beforeDelete;
-    // Also deletes the guests who have continued in this account, unless another device has used them since. Call it
-    // outside of a transaction, because it lets others continue in between.
+    // Also deletes the player's former guests. Call it outside of a transaction, because it lets others continue in
+    // between.
     void Delete(const std::string& player);
+    // Returns the guests who have continued in this account, unless another device has used them since, and the player.
+    std::vector<std::string> WithFormerGuests(const std::string& player);
 
-    // Called when the player of a guest has continued in another account.
-    std::function<void(const std::string& guest)> onGuestLeft = [](const std::string&) {};
     // Call it when a device changes to `account`. Does nothing if `former` isn't a guest.
     void RecordChange(const std::string& former, const std::string& account);
 

@@ -9,6 +9,8 @@
 #include "engine/core/Digest.h"
 #include "engine/core/Guid.h"
 #include "engine/core/Json.h"
+#include "engine/core/Log.h"
+#include "engine/data/Files.h"
 #include "server/framework/DiskSpace.h"
 #include "server/framework/Time.h"
 #include "server/framework/Tokens.h"
@@ -25,9 +27,8 @@ constexpr std::size_t mostOrigins = 20;
 constexpr std::ptrdiff_t mostInstallations = 20;
 constexpr const char *nobody = "nobody", *fileType = ".jsonl";
 constexpr const char* allMonths = "accounts";
-// These folders contain a folder for each such account. A device that was offline may still send their events. That of
-// a guest lists the installations.
-constexpr const char *deletedAccounts = "deleted", *leftGuests = "left";
+// Contains a folder for each deleted account. A device that was offline may still send its events.
+constexpr const char* deletedAccounts = "deleted";
 constexpr std::uintmax_t largestOwnFile = 8 << 20;  // of a game's own server
 
 constexpr Reason damaged{400, "the checksum of the chunk is wrong"};
@@ -65,8 +66,6 @@ Lists GroupByOrigin(const std::string& chunk) {
 
 // Clients choose their ids, so hash them before using them as file names.
 std::string FolderOf(const std::string& account) { return account.empty() ? nobody : Digest(account); }
-// The folder with the events of guests who changed to another account on this installation.
-std::string FolderOfGuests(const std::string& installation) { return fmt::format("{}-{}", nobody, installation); }
 
 std::filesystem::path FileOf(const std::string& installation, const std::filesystem::path& account) {
     const std::filesystem::path own = account / (Digest(installation) + fileType);
@@ -79,9 +78,8 @@ std::filesystem::path FileOf(const std::string& installation, const std::filesys
 void Store(const std::filesystem::path& folder, const Lists& lists, bool isShared) {
     const std::string month = isShared ? ToIso(Now()).substr(0, std::size("2026-03") - 1) : allMonths;
     for (const auto& [origin, events] : lists) {
-        std::string account = FolderOf(origin.account);
+        const std::string account = FolderOf(origin.account);
         if (std::filesystem::exists(folder / deletedAccounts / account)) continue;
-        if (std::filesystem::exists(folder / leftGuests / account)) account = nobody;
         std::filesystem::create_directories(folder / month / account);
         const std::filesystem::path file = FileOf(origin.installation, folder / month / account);
         if (!isShared && std::filesystem::exists(file) && std::filesystem::file_size(file) > largestOwnFile)
@@ -90,11 +88,29 @@ void Store(const std::filesystem::path& folder, const Lists& lists, bool isShare
     }
 }
 
+// Earlier builds moved the events of guests who changed to an older account to "nobody-INSTALLATION/GUEST.jsonl". Keep
+// them with the other events of the installation, so that they are deleted together with that account.
+void CollectMovedEvents(const std::filesystem::path& reports) {
+    const std::filesystem::path leftGuests = reports / "left";
+    if (!std::filesystem::exists(leftGuests)) return;
+    const std::string prefix = std::string(nobody) + "-";
+    for (const auto& file : std::filesystem::recursive_directory_iterator(reports)) {
+        const std::filesystem::path moved = file.path().parent_path(), kept = moved.parent_path() / nobody;
+        const std::string name = moved.filename();
+        if (!file.is_regular_file() || !name.starts_with(prefix)) continue;
+        std::filesystem::create_directories(kept);
+        Append(kept / (name.substr(prefix.size()) + fileType), engine::ReadFile(file).value());
+        std::filesystem::remove(file);
+    }
+    std::filesystem::remove_all(leftGuests);
+}
+
 }  // namespace
 
 Reports::Reports(const std::filesystem::path& folder, Router& router, bool isShared) : folder(folder) {
     std::filesystem::create_directories(folder);
     std::filesystem::permissions(folder, std::filesystem::perms::owner_all);  // reports contain personal data
+    engine::CatchAndLog("moving reports", [&folder] { CollectMovedEvents(folder); });
     const auto store = [this, isShared](const Request& request) -> Response {
         // Stop early, so that reports of strangers can't keep new players out.
         if (IsDiskNearlyFull(this->folder, 0, 2)) throw RequestError(diskFull);
@@ -124,27 +140,26 @@ Reports::Reports(const std::filesystem::path& folder, Router& router, bool isSha
 std::vector<std::filesystem::path> Reports::Months() const {
     std::vector<std::filesystem::path> months;
     for (const auto& entry : std::filesystem::directory_iterator(folder))
-        if (const auto name = entry.path().filename(); name != deletedAccounts && name != leftGuests)
-            months.push_back(entry);
+        if (entry.path().filename() != deletedAccounts) months.push_back(entry);
     std::ranges::sort(months);
     return months;
 }
 
 // Strangers can fill "nobody" with many files, so don't search it: deleting a player would delay all others.
-std::vector<std::filesystem::path> Reports::PathsOf(const std::string& player) const {
-    std::vector<std::filesystem::path> paths, folders = Months();
-    folders.push_back(folder / leftGuests);
+std::vector<std::filesystem::path> Reports::PathsOf(const std::vector<std::string>& players) const {
+    std::vector<std::filesystem::path> paths;
     std::set<std::string> installations;
-    for (const auto& place : folders) {
-        const std::filesystem::path own = place / FolderOf(player);
-        if (!std::filesystem::exists(own)) continue;
-        paths.push_back(own);
-        for (const auto& file : std::filesystem::directory_iterator(own)) installations.insert(file.path().stem());
-    }
+    for (const auto& month : Months())
+        for (const std::string& player : players) {
+            const std::filesystem::path own = month / FolderOf(player);
+            if (!std::filesystem::exists(own)) continue;
+            paths.push_back(own);
+            for (const auto& file : std::filesystem::directory_iterator(own)) installations.insert(file.path().stem());
+        }
     for (const auto& month : Months())
         for (const std::string& installation : installations)
-            for (const auto& path : {month / nobody / (installation + fileType), month / FolderOfGuests(installation)})
-                if (std::filesystem::exists(path)) paths.push_back(path);
+            if (const auto path = month / nobody / (installation + fileType); std::filesystem::exists(path))
+                paths.push_back(path);
     return paths;
 }
 
@@ -153,27 +168,10 @@ void Reports::Forget(const std::string& player) {
     {
         const std::lock_guard guard(lock);
         std::filesystem::create_directories(mark);
-        for (const auto& path : PathsOf(player)) std::filesystem::rename(path, mark / NewGuid());
+        for (const auto& path : PathsOf({player})) std::filesystem::rename(path, mark / NewGuid());
     }
     // Strangers can store any number of files for an installation, so let others continue.
     for (const auto& moved : std::filesystem::directory_iterator(mark)) std::filesystem::remove_all(moved);
-}
-
-void Reports::KeepWithoutAccount(const std::string& guest) {
-    const std::lock_guard guard(lock);
-    const std::filesystem::path mark = folder / leftGuests / FolderOf(guest);
-    std::filesystem::create_directories(mark);
-    for (const auto& month : Months()) {
-        const std::filesystem::path own = month / FolderOf(guest);
-        if (!std::filesystem::exists(own)) continue;
-        for (const auto& file : std::filesystem::directory_iterator(own)) {
-            std::filesystem::create_directory(mark / file.path().stem());
-            const std::filesystem::path guests = month / FolderOfGuests(file.path().stem());
-            std::filesystem::create_directories(guests);
-            std::filesystem::rename(file, guests / (FolderOf(guest) + fileType));
-        }
-        std::filesystem::remove(own);
-    }
 }
 
 bool Reports::Has(const std::string& player) {
@@ -183,14 +181,14 @@ bool Reports::Has(const std::string& player) {
     });
 }
 
-std::vector<std::string> Reports::Find(const std::string& player) {
+std::vector<std::string> Reports::Find(const std::vector<std::string>& players) {
     const std::lock_guard guard(lock);
     std::vector<std::string> lines;
     const auto read = [&lines](const std::filesystem::path& path) {
         std::ifstream file(path);
         for (std::string line; std::getline(file, line);) lines.push_back(line);
     };
-    for (const auto& path : PathsOf(player))
+    for (const auto& path : PathsOf(players))
         if (std::filesystem::is_directory(path))
             std::ranges::for_each(std::filesystem::directory_iterator(path), read);
         else

@@ -11,9 +11,8 @@ namespace server {
 
 // Stores analytics events: "2026-03/ACCOUNT/INSTALLATION.jsonl" in the folder contains those that an installation of
 // the game has sent for an account in a month. Each line is a list of events. Both names are hashes. Events of an
-// account's 21st and further installations are in "ACCOUNT/ACCOUNT.jsonl". Events without an account are in "nobody",
-// and those of guests who changed to another account in "nobody-INSTALLATION/GUEST.jsonl". Earlier releases stored all
-// months in "accounts".
+// account's 21st and further installations are in "ACCOUNT/ACCOUNT.jsonl". Events without an account are in "nobody".
+// Earlier releases stored all months in "accounts".
 class Reports {
 public:
     // A game's own server doesn't start new files. It deletes large ones, to save space on the player's disk.
@@ -22,17 +21,14 @@ public:
     // Deletes the player's events, and those that the same installations sent without an account. Ignores the player's
     // events from then on.
     void Forget(const std::string& player);
-    // Keeps the events of a guest whose device continues with another account, as if they had been sent without an
-    // account. So they are deleted together with that account.
-    void KeepWithoutAccount(const std::string& guest);
     // True if events of this player are stored. Always false without an id.
     bool Has(const std::string& player);
-    // Returns the lines with the events that `Forget` would delete.
-    std::vector<std::string> Find(const std::string& player);
+    // Returns the lines with the events that `Forget` would delete for each of these players.
+    std::vector<std::string> Find(const std::vector<std::string>& players);
 
 private:
     // Returns the files and folders that `Forget` deletes.
-    std::vector<std::filesystem::path> PathsOf(const std::string& player) const;
+    std::vector<std::filesystem::path> PathsOf(const std::vector<std::string>& players) const;
     std::vector<std::filesystem::path> Months() const;
 
     const std::filesystem::path folder;

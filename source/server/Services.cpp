@@ -88,7 +88,6 @@ struct Services::Impl {
             if (std::ranges::count(changesOnFullDisk, route.name) == 0 && IsDiskFull()) throw RequestError(diskFull);
         };
         accounts.forgetReports = [this](const std::string& player) { reports.Forget(player); };
-        accounts.onGuestLeft = [this](const std::string& guest) { reports.KeepWithoutAccount(guest); };
         gameData.AddRoutes(router);  // last, because its paths match nearly everything
     }
 
@@ -130,7 +129,7 @@ struct Services::Impl {
         }
         const std::string tables = WriteJson(data);
         return fmt::format("{},\"reports\":[{}]}}", tables.substr(0, tables.size() - 1),
-                           fmt::join(reports.Find(player), ",\n"));
+                           fmt::join(reports.Find(accounts.WithFormerGuests(player)), ",\n"));
     }
 
     const std::filesystem::path folder;

@@ -226,7 +226,7 @@ TEST_F(AccountsTest, DeletingAnAccountDeletesTheGuestBeforeIt) {
         if (isUsedAgain) EXPECT_TRUE(exists());
         EXPECT_EQ(ann.Post("/v1.0/gdpr/delete", R"({"aaid":""})"), 200);
         EXPECT_EQ(exists(), isLinked || isUsedAgain || !*token);
-        EXPECT_EQ(hasReports(), isLinked);
+        EXPECT_EQ(hasReports(), exists());
     }
 }
 
@@ -299,32 +299,32 @@ TEST_F(AccountsTest, ReportsArePrivateAndDeletedWithThePlayer) {
                                                     chunk({event("phone", other.id, "Ann's brother")}) + "\n"));
 }
 
-// Payments of a guest must not disappear when the device changes to an older account.
-TEST_F(AccountsTest, ReportsOfAGuestAreKeptUntilTheNextAccountOfTheDeviceIsDeleted) {
-    server::Database database(data.folder / "some.db");
-    server::Router router(database);
-    server::Reports reports(data.folder / "reports", router, true);
-    const auto send = [&router](const std::string& account) {
+TEST_F(AccountsTest, ReportsOfAGuestBelongToTheNextAccount) {
+    const TestClient guest, ann;
+    const auto send = [](const TestClient& player, const std::string& account) {
         const std::string event = R"({"core":{"user_id":"phone","backend_id":")" + account + "\"}}";
-        const server::WebRequest request{
-            .method = "POST", .path = "/v1.0/analytics/send", .body = R"({"events":[)" + event + "]}"};
-        EXPECT_EQ(router.Serve(request).status, 200);
+        EXPECT_EQ(player.Post("/v1.0/analytics/send", R"({"events":[)" + event + "]}"), 200);
     };
-    for (int month = 0; month < 3; ++month) {
-        send("Ben");
-        for (const char* later : {"guest", "Ann"})
-            if (month > 0) send(later);
-        Clock::MoveWallClock(std::chrono::days(31));
-    }
-    reports.KeepWithoutAccount("guest");
-    send("guest");  // was still on the way
-    EXPECT_EQ(reports.Find("Ann").size(), 5u);
-    reports.Forget("Ann");
-    EXPECT_EQ(reports.Find("Ann").size(), 0u);
-    EXPECT_EQ(reports.Find("Ben").size(), 3u) << "another player of the same device";
+    const auto countReports = [this, &ann] {
+        const Value exported = ParseJson(services->Execute("export " + ann.id));
+        return exported.As<Value::Map>()->Find("reports")->As<Value::List>()->size();
+    };
+    for (const std::string& account : {std::string(), guest.id, ann.id}) send(ann, account);
+    EXPECT_EQ(countReports(), 2u);
+    EXPECT_EQ(ann.Post("/v1.0/teams/users/" + ann.id + "/replace", R"({"guestToken":")" + guest.token + "\"}"), 200);
+    EXPECT_EQ(countReports(), 3u);
 
-    send("guest");  // plays on with a copied phone
-    EXPECT_EQ(reports.Find("guest").size(), 1u);
+    // Earlier builds moved the reports of such guests.
+    services.reset();
+    const std::filesystem::path reports = data.folder / "services/reports", month = reports / "accounts";
+    const auto moved = std::filesystem::directory_iterator(month / "nobody")->path().stem();
+    std::filesystem::create_directories(reports / "left/some guest" / moved);
+    ReplaceFile(month / ("nobody-" + moved.string()) / "some guest.jsonl", "{\"events\":[]}\n");
+    services.emplace();
+    EXPECT_EQ(countReports(), 4u);
+    EXPECT_EQ(ann.Post("/v1.0/gdpr/delete", R"({"aaid":""})"), 200);
+    for (const auto& file : std::filesystem::recursive_directory_iterator(reports))
+        EXPECT_FALSE(file.is_regular_file()) << file.path();
 }
 
 // Deleting the player would delay all others.
