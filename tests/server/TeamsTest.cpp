@@ -398,6 +398,8 @@ TEST_F(TeamsTest, FormerGuestLeadsATeamOnlyWithoutOtherPlayers) {
     Pass(15);
     EXPECT_EQ(Members(newcomer), 3) << "nobody else can accept the newcomer";
     EXPECT_TRUE(isOwner(newcomer));
+    EXPECT_TRUE(isOwner(member)) << "plays on with a copied phone";
+    EXPECT_FALSE(isOwner(newcomer));
 }
 
 TEST_F(TeamsTest, LeaderWhoHasAlsoJoinedAsAGuestStaysTheLeader) {

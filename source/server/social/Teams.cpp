@@ -45,13 +45,6 @@ constexpr Reason closed{403, "the team is closed"};
 constexpr const char* isFormerGuest =
     "EXISTS(SELECT 1 FROM former_guests WHERE guest = players.id AND former_guests.seen = players.seen)";
 
-// Teams whose owner never returns: a former guest, or a simulated player in a team that was founded by a real one.
-// Newcomers only come to teams of players.
-const std::string abandonedTeams = fmt::format(
-    "SELECT team FROM teams CROSS JOIN members ON team = teams.id CROSS JOIN players ON players.id = player "
-    "WHERE owner AND ({} OR (newcomers > 0 AND rival IS NOT NULL))",
-    isFormerGuest);
-
 struct TeamSettings {
     bool open;
     std::string metadata;
@@ -85,8 +78,15 @@ Teams::Teams(Database& database, Router& router, Accounts& accounts, SimulatedPl
         "DELETE FROM applications WHERE rowid IN (SELECT rowid FROM (SELECT rowid, row_number() OVER "
         "(PARTITION BY team ORDER BY requested DESC) AS place FROM applications) WHERE place > ?)",
         {mostApplications});
-    // Earlier builds let simulated players and former guests lead a team before others.
-    for (const Fields& row : database.Rows(abandonedTeams)) ChooseOwner(row.Text("team"));
+    // The owner is the longest-standing member. Former guests come after other players, and simulated ones last, unless
+    // one of them has founded the team: then it has no newcomers. `isAway` is true if nobody can ask the owner.
+    database.Run("DROP VIEW IF EXISTS owners");
+    database.Run(fmt::format(
+        "CREATE VIEW owners AS SELECT teams.id AS team, players.id AS player, rival IS NOT NULL OR {0} AS isAway "
+        "FROM teams CROSS JOIN players ON players.id = (SELECT player FROM members JOIN players ON players.id = player "
+        "JOIN teams AS own ON own.id = team WHERE team = teams.id "
+        "ORDER BY newcomers > 0 AND rival IS NOT NULL, {0}, joined, members.rowid LIMIT 1)",
+        isFormerGuest));
 
     const auto add = [this, &router](const char* route, auto operation, About about) {
         router.Add(route, std::move(about), [this, operation](const Request& request) {
@@ -137,8 +137,8 @@ Teams::Teams(Database& database, Router& router, Accounts& accounts, SimulatedPl
          "a team, its season pass and its unclaimed gifts to the player. Remove its score, because the player has the "
          "same one now. A repeated attempt has a new id, so reply with 200 if this has already been done.\n\nIf the "
          "player was a guest and continues with the progress of the older account, the body has a `guestToken` "
-         "instead. Then the guest keeps its place in the team. But if it was the owner, another player becomes the "
-         "owner, because the guest won't return.\n\nIn both cases, remember a guest: if the player is deleted, "
+         "instead. Then the guest keeps its place in the team. But if it was the owner, another player is the owner "
+         "until the guest sends other requests again.\n\nIn both cases, remember a guest: if the player is deleted, "
          "delete the guest, too, unless it has sent other requests since.",
          {otherPlayer, noPreviousAccount}});
     add("GET /v1.0/teams/TEAM", &Teams::Show,
@@ -176,7 +176,6 @@ Response Teams::Create(const Request& request) {
     const std::string team = Digest(fmt::format("team {}", number)).substr(0, 24);
     database.Run("UPDATE teams SET id = ? WHERE number = ?", {team, number});
     Enter(request.player, team, Now());
-    database.Run("UPDATE members SET owner = 1 WHERE player = ?", {request.player});
     return Describe(team);
 }
 
@@ -254,16 +253,8 @@ Response Teams::ReplaceAccount(const Request& request) {
     if (former == request.player) return {};
     request.ContinueInBackground();  // takes long if strangers have stored much for the former account
     accounts.RecordChange(former, request.player);
-    if (isGuestLeft)
-        GiveUpLeadership(former);
-    else
-        MoveProgress(former, request.player);
+    if (!isGuestLeft) MoveProgress(former, request.player);
     return {};
-}
-
-void Teams::GiveUpLeadership(const std::string& guest) {
-    const std::string team = TeamOf(guest);
-    if (IsOwner(guest, team)) ChooseOwner(team);
 }
 
 void Teams::MoveProgress(const std::string& former, const std::string& player) {
@@ -324,11 +315,11 @@ Value::Map Teams::Describe(const std::string& id) const {
 Value::List Teams::Members(const std::string& team) const {
     Value::List members;
     for (const Fields& row : database.Rows(
-             "SELECT id, name, seasonPass, owner AS role, " + IsoColumn("joined") + " AS joinedAt, " +
-                 IsoColumn("seen") +
-                 " AS lastOnline, (SELECT COUNT(*) FROM lives WHERE giver = id AND gifted > ?) AS helpCount, "
+             "SELECT id, name, seasonPass, id = (SELECT player FROM owners WHERE team = ?2) AS role, " +
+                 IsoColumn("joined") + " AS joinedAt, " + IsoColumn("seen") +
+                 " AS lastOnline, (SELECT COUNT(*) FROM lives WHERE giver = id AND gifted > ?1) AS helpCount, "
                  "IFNULL(level, 1) AS level, IFNULL(stars, 0) AS stars FROM members JOIN players ON id = player "
-                 "LEFT JOIN scores USING(player) WHERE team = ? ORDER BY stars DESC, joined",
+                 "LEFT JOIN scores USING(player) WHERE team = ?2 ORDER BY stars DESC, joined",
              {Now() - week, team})) {
         Value::Map member = row.All();
         member.Set("role", Value::Map{{"id", row.Flag("role") ? "default-owner" : "default-member"}});
@@ -338,8 +329,7 @@ Value::List Teams::Members(const std::string& team) const {
 }
 
 bool Teams::IsOwner(const std::string& player, const std::string& team) const {
-    return database.Row("SELECT 1 AS one FROM members WHERE player = ? AND team = ? AND owner", {player, team})
-        .has_value();
+    return database.Row("SELECT 1 AS one FROM owners WHERE player = ? AND team = ?", {player, team}).has_value();
 }
 
 void Teams::RequireOwner(const std::string& player, const std::string& team) const {
@@ -360,9 +350,8 @@ Fields Teams::CheckCanJoin(const std::string& player, const std::string& id) con
 
 void Teams::Enter(const std::string& player, const std::string& team, std::int64_t when) {
     Leave(player);  // in the same transaction, so that the player is never without a team
-    database.Run("INSERT INTO members VALUES(?, ?, 0, ?)", {player, team, when});
+    database.Run("INSERT INTO members SELECT ?, id, size = 0, ? FROM teams WHERE id = ?", {player, when, team});
     database.Run("DELETE FROM applications WHERE player = ?", {player});
-    if (database.Row(fmt::format("{} AND team = ?", abandonedTeams), {team})) ChooseOwner(team);
     const bool isSimulated =
         database.Row("SELECT 1 AS one FROM players WHERE id = ? AND rival >= 0", {player}).has_value();
     if (const auto leaving = isSimulated ? FindLeavingMember(team) : std::nullopt) Leave(*leaving);
@@ -376,21 +365,11 @@ bool Teams::AddApplication(const std::string& player, const std::string& team, s
 }
 
 void Teams::Leave(const std::string& player) {
-    const auto membership = database.Row("SELECT team, owner FROM members WHERE player = ?", {player});
-    if (!membership) return;
-    const std::string team = membership->Text("team");
+    const std::string team = TeamOf(player);
     database.Run("DELETE FROM members WHERE player = ?", {player});
-    if (!database.Row("SELECT 1 AS one FROM members WHERE team = ?", {team}))
-        database.Run("DELETE FROM teams WHERE id = ?", {team});
-    else if (membership->Flag("owner"))
-        ChooseOwner(team);
-}
-
-void Teams::ChooseOwner(const std::string& team) {
-    database.Run(fmt::format("UPDATE members SET owner = (player = (SELECT player FROM members JOIN players "
-                             "ON id = player WHERE team = ?1 ORDER BY rival IS NOT NULL, {}, joined, player LIMIT 1)) "
-                             "WHERE team = ?1",
-                             isFormerGuest),
+    database.Run("DELETE FROM teams WHERE id = ? AND size = 0", {team});
+    // Only earlier builds read this column.
+    database.Run("UPDATE members SET owner = player IN (SELECT player FROM owners WHERE team = ?1) WHERE team = ?1",
                  {team});
 }
 
@@ -410,21 +389,18 @@ void Teams::CatchUp(const Request& request) {
     AcceptApplications(request.player, now);
     // The first part of the path is a team or, in "/v1.0/teams/users/PLAYER/…", the player.
     const bool isAboutOwnTeam = request.parts.empty() || request.parts[0] == request.player;
-    for (const Fields& team : database.Rows(
-             "SELECT teams.id, teams.number, open, requiredLevel, created, newcomers FROM teams "
-             "CROSS JOIN members ON team = teams.id CROSS JOIN players ON player = players.id WHERE teams.id = ? "
-             "AND owner AND rival IS NULL AND size <= ?",
-             {isAboutOwnTeam ? TeamOf(request.player) : request.parts[0], mostMembers - mostNewcomers}))
+    for (const Fields& team :
+         database.Rows("SELECT id, number, open, requiredLevel, created, newcomers FROM teams JOIN owners ON team = id "
+                       "WHERE id = ? AND NOT isAway AND size <= ?",
+                       {isAboutOwnTeam ? TeamOf(request.player) : request.parts[0], mostMembers - mostNewcomers}))
         SendNewcomers(team, now);
 }
 
 void Teams::AcceptApplications(const std::string& applicant, std::int64_t now) {
-    for (const Fields& row : database.Rows(
-             fmt::format("SELECT applications.team, applications.player, requested FROM applications "
-                         "JOIN members USING(team) JOIN players ON id = members.player WHERE applications.player = ? "
-                         "AND owner AND (rival IS NOT NULL OR {}) AND requested <= ?",
-                         isFormerGuest),
-             {applicant, now - acceptanceDelay})) {
+    for (const Fields& row :
+         database.Rows("SELECT team, applications.player, requested FROM applications JOIN owners USING(team) "
+                       "WHERE applications.player = ? AND isAway AND requested <= ?",
+                       {applicant, now - acceptanceDelay})) {
         const std::string player = row.Text("player"), team = row.Text("team");
         database.Run("DELETE FROM applications WHERE team = ? AND player = ?", {team, player});
         try {
@@ -474,8 +450,8 @@ std::string Teams::RecruitFromUnvisitedTeam(const Fields& team) {
         "WHERE rival >= 0 AND level >= ?1 AND size > ?4 AND 2 * size > (SELECT size FROM teams WHERE id = ?2) "
         "AND NOT EXISTS(SELECT 1 FROM members AS mate CROSS JOIN players AS real ON real.id = mate.player "
         "WHERE mate.team = teams.id AND real.rival IS NULL AND real.seen > ?3) "
-        "AND players.id NOT IN (SELECT player FROM applications WHERE team = ?2) ORDER BY size DESC, owner, rival "
-        "LIMIT 1",
+        "AND players.id NOT IN (SELECT player FROM applications WHERE team = ?2) ORDER BY size DESC, "
+        "joined DESC, rival LIMIT 1",
         {team.Integer("requiredLevel"), team.Text("id"), Now() - unvisitedAfter, smallestUnvisitedTeam});
     if (!member) return "";
     // Another newcomer takes the place when one of the team's players returns.

@@ -54,13 +54,8 @@ private:
     // Stores a request to join a closed team. Returns false if the player has already sent one.
     bool AddApplication(const std::string& player, const std::string& team, std::int64_t when);
     void Leave(const std::string& player);
-    // Makes the longest-standing member the owner. Guests whose player has continued in another account only lead a
-    // team if there are no other real members, and simulated members if there are no real ones.
-    void ChooseOwner(const std::string& team);
     // The player continues with the progress of the former account, so everything that belongs to it follows.
     void MoveProgress(const std::string& former, const std::string& player);
-    // The guest's player has continued with the progress of another account.
-    void GiveUpLeadership(const std::string& guest);
     // Returns a simulated member whose time is over. It stays in the team until a newcomer takes its place. New members
     // stay for a while, even if their time was over before the owner accepted them.
     std::optional<std::string> FindLeavingMember(const std::string& team) const;
