@@ -90,6 +90,8 @@ TEST_F(TeamChestsTest, OnePlayerAndSimulatedOnesFillTheirChestTogether) {
 // The server would be busy with the stars of the simulated members.
 TEST_F(TeamChestsTest, StrangerCannotMakeATargetHuge) {
     TestClient stranger, mate;
+    const TestClient other;
+    const std::string team = Found(other);
     mate.Post("/v1.0/teams/" + Found(stranger) + "/join");
     for (int post = 0; post < 20; ++post) EXPECT_EQ(PostToTournament(stranger, 1000, "2026-03-01T12:00:00Z"), 200);
     Pass(7);
@@ -98,6 +100,9 @@ TEST_F(TeamChestsTest, StrangerCannotMakeATargetHuge) {
     Pass(8);
     mate.RenewToken();
     EXPECT_LE(Chests(mate).back().target, 50) << "the stranger has quit";
+    stranger.RenewToken();
+    EXPECT_EQ(stranger.Post("/v1.0/teams/" + team + "/join"), 200);
+    EXPECT_LE(Chests(stranger).back().target, 50) << "only a visitor of this team";
 }
 
 TEST_F(TeamChestsTest, StarsCountOnceForTheTeamInWhichTheyWereWon) {

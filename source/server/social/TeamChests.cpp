@@ -140,8 +140,11 @@ Fields TeamChests::FindOrStart(const std::string& team) {
     if (auto chest = Find(team, start)) return *chest;
     std::int64_t begun = now, expected = 0;  // expected from the real members until the end
     bool hasRivals = false;
+    // Strangers can join for a moment, so new members only count if they have founded the team.
     for (const Fields& member : database.Rows(
-             "SELECT player, joined, seen, rival FROM members JOIN players ON id = player WHERE team = ?", {team})) {
+             "SELECT player, joined, seen, rival FROM members JOIN players ON id = player WHERE team = ?1 AND "
+             "(rival IS NOT NULL OR joined <= ?2 OR player IN (SELECT player FROM owners WHERE team = ?1))",
+             {team, now - week})) {
         if (member.Has("rival")) {
             hasRivals = true;
             continue;
