@@ -756,6 +756,7 @@ TEST_F(ServerTest, ForeignKeysHaveAnIndex) {
 TEST_F(ServerTest, ListsTheLargestTeamsFirstEvenIfAnEarlierBuildCreatedThem) {
     std::optional<kit::RealBackend> services(std::in_place);
     const TestClient player;
+    player.Post("/v2.0/leaderboard/score", Score("20", "50"));  // can join all of them
     const auto readTeams = [&player] {
         std::vector<std::pair<std::int64_t, std::string>> teams;
         const Value reply = player.Get("/v1.0/teams");
@@ -775,7 +776,7 @@ TEST_F(ServerTest, ListsTheLargestTeamsFirstEvenIfAnEarlierBuildCreatedThem) {
              database.Rows("SELECT name FROM sqlite_master WHERE type = 'trigger' AND instr(sql, 'size')"))
             database.Run("DROP TRIGGER " + trigger.Text("name"));
         for (const char* change :
-             {"DROP INDEX listed_teams", "ALTER TABLE teams DROP COLUMN size",
+             {"DROP INDEX found_teams", "ALTER TABLE teams DROP COLUMN size",
               "CREATE TABLE team_sizes(team INTEGER PRIMARY KEY REFERENCES teams(number) ON DELETE CASCADE, size)",
               "CREATE TRIGGER grown AFTER INSERT ON members BEGIN INSERT INTO team_sizes VALUES(NULL, 1); END",
               "CREATE TRIGGER seated AFTER INSERT ON members BEGIN UPDATE teams SET won = 0 WHERE id = new.team; END"})

@@ -245,6 +245,28 @@ TEST_F(TeamsTest, StrangersCannotMakeListsHuge) {
     EXPECT_EQ(Own(owner).List("battlePassRewards").size(), 100u);
 }
 
+TEST_F(TeamsTest, StrangersDoNotKeepFriendsOutForLong) {
+    TestClient owner, friendly;
+    const std::string team = Create(owner, true), join = "/v1.0/teams/" + team + "/join";
+    for (const TestClient& stranger : std::vector<TestClient>(49)) EXPECT_EQ(stranger.Post(join), 200);
+    EXPECT_EQ(friendly.Post(join), 403);
+    Pass(8 * 24 * 60);
+    owner.RenewToken();
+    friendly.RenewToken();
+    EXPECT_GE(Members(owner), 20) << "friends may go on holiday";
+    EXPECT_EQ(friendly.Post(join), 200);
+
+    const TestClient other;
+    other.Post("/v2.0/leaderboard/score", R"({"name":"Bob","teamId":"","level":20,"stars":50})");
+    const auto isListed = [&] {
+        const Value::List teams = Object(other.Get("/v1.0/teams")).List("teams");
+        return std::ranges::any_of(teams, [&team](const Value& one) { return Object(one).Text("id") == team; });
+    };
+    EXPECT_TRUE(isListed());
+    owner.Request("PUT", "/v1.0/teams/" + team, R"({"public":true,"metadata":[{"key":"requiredLevel","value":"50"}]})");
+    EXPECT_FALSE(isListed()) << "the player can join enough others";
+}
+
 TEST_F(TeamsTest, PlayersWhoAreAcceptedLateStayInTheTeam) {
     TestClient leader;
     const std::string requests = "/v1.0/teams/" + Create(leader, false) + "/requests";

@@ -77,15 +77,15 @@ void SimulatedPlayers::CreateTeamTotals() {
         "UPDATE teams SET won = (SELECT IFNULL(SUM(stars), 0) FROM members JOIN scores USING(player) WHERE team = id)";
     const std::string count = "(SELECT COUNT(*) FROM members WHERE team = id)";
     // Earlier builds had the number of members in a table of its own, and an index without names.
-    for (const char* old :
-         {"TRIGGER IF EXISTS grown", "TRIGGER IF EXISTS shrunk", "TRIGGER IF EXISTS seated",
-          "TRIGGER IF EXISTS unseated", "TABLE IF EXISTS team_sizes", "INDEX IF EXISTS largest_teams"})
+    for (const char* old : {"TRIGGER IF EXISTS grown", "TRIGGER IF EXISTS shrunk", "TRIGGER IF EXISTS seated",
+                            "TRIGGER IF EXISTS unseated", "TABLE IF EXISTS team_sizes", "INDEX IF EXISTS largest_teams",
+                            "INDEX IF EXISTS listed_teams"})
         database.Run(std::string("DROP ") + old);
     database.AddColumn("teams", "size", "INTEGER NOT NULL DEFAULT 0");
     database.Run(fmt::format("UPDATE teams SET size = {0} WHERE size <> {0}", count));  // also wrong after a repair
     database.Run("CREATE INDEX IF NOT EXISTS team_ranks ON teams(won DESC, number)");
     // A search only reads this index, because the metadata of teams can be long.
-    database.Run("CREATE INDEX IF NOT EXISTS listed_teams ON teams(size DESC, number, name, id)");
+    database.Run("CREATE INDEX IF NOT EXISTS found_teams ON teams(size DESC, number, requiredLevel, name, id)");
     const std::string ofPlayer = "(SELECT team FROM members WHERE player = ";
     const struct {
         const char *name, *change;
@@ -117,6 +117,7 @@ void SimulatedPlayers::CatchUp() {
     for (const auto& [table, column] : timeColumns)
         database.Run(fmt::format("UPDATE {0} SET {1} = MIN(?1, {1} - ?2) WHERE {1} > ?1", table, column), {now, ahead});
     FindAcquaintances(last ? std::min(last->Integer("moment"), now) : now);
+    eachMinute();
 
     const GameRules rules = Rules();
     for (int number = 0; number < rivals; ++number) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <optional>
 #include <string>
 #include <utility>
@@ -30,6 +31,7 @@ public:
     SimulatedPlayers(Database& database, const GameData& data);
 
     void CatchUp();
+    std::function<void()> eachMinute = [] {};  // called by `CatchUp`
     // Registers a column of timestamps. If the clock was ahead and is right again, `CatchUp` moves the column's future
     // times back by the same amount.
     void RegisterTimes(std::string table, std::string column);

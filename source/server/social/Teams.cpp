@@ -23,8 +23,10 @@ constexpr std::int64_t firstNewcomerAfter = 20 * minute;
 // Later, only one newcomer comes in this time, so that the members still recognise their team.
 constexpr std::int64_t timeBetweenSuccessors = 30 * day;
 // If nobody is free, newcomers come from teams that no real player has visited for this time.
-constexpr std::int64_t unvisitedAfter = 30 * day;
-constexpr int smallestUnvisitedTeam = 2;
+constexpr std::int64_t unvisitedAfter = week;
+// Absent members only leave larger teams, so that friends can go on holiday.
+constexpr int keptMembers = 20;
+constexpr int checkedMembers = 5000, mostLeaving = 500;  // in a minute, so that others don't wait for long
 
 constexpr Reason noName{400, "no name"};
 constexpr Reason hasTeam{409, "already in a team"};
@@ -73,6 +75,7 @@ TeamSettings ReadSettings(const Fields& body) {
 Teams::Teams(Database& database, Router& router, Accounts& accounts, SimulatedPlayers& simulation)
     : database(database), accounts(accounts), simulation(simulation) {
     accounts.beforeDelete.push_back([this](const std::string& player) { Leave(player); });
+    simulation.eachMinute = [this] { RemoveAbsentMembers(); };
     // Earlier builds stored any number of requests.
     database.Run(
         "DELETE FROM applications WHERE rowid IN (SELECT rowid FROM (SELECT rowid, row_number() OVER "
@@ -153,13 +156,18 @@ std::string Teams::TeamOf(const std::string& player) const {
     return row ? row->Text("team") : "";
 }
 
+std::int64_t Teams::LevelOf(const std::string& player) const {
+    const auto score = database.Row("SELECT level FROM scores WHERE player = ?", {player});
+    return score ? score->Integer("level") : 1;
+}
+
 Response Teams::Search(const Request& request) const {
     const auto name = request.query.find("name");
     const std::string wanted = name == request.query.end() ? "" : ToLowerCase(name->second);
     Value::List teams;
     for (const Fields& team : database.Rows("SELECT id FROM teams WHERE size < ? AND instr(lower_case(name), ?) "
-                                            "ORDER BY size DESC, number LIMIT ?",
-                                            {mostMembers, wanted, listedTeams}))
+                                            "ORDER BY requiredLevel > ?, size DESC, number LIMIT ?",
+                                            {mostMembers, wanted, LevelOf(request.player), listedTeams}))
         teams.push_back(Describe(team.Text("id")));
     return Value::Map{{"teams", teams}, {"cursor", nullptr}};
 }
@@ -339,12 +347,11 @@ void Teams::RequireOwner(const std::string& player, const std::string& team) con
 Fields Teams::CheckCanJoin(const std::string& player, const std::string& id) const {
     const auto team = database.Row("SELECT open, requiredLevel, size FROM teams WHERE id = ?", {id});
     if (!team) throw RequestError(noTeam);
-    const auto score = database.Row("SELECT level FROM scores WHERE player = ?", {player});
     const std::string current = TeamOf(player);
     if (current == id) throw RequestError(isMember);
     if (!current.empty() && !team->Flag("open")) throw RequestError(otherTeam);
     if (team->Integer("size") >= mostMembers) throw RequestError(full);
-    if ((score ? score->Integer("level") : 1) < team->Integer("requiredLevel")) throw RequestError(lowLevel);
+    if (LevelOf(player) < team->Integer("requiredLevel")) throw RequestError(lowLevel);
     return *team;
 }
 
@@ -371,6 +378,20 @@ void Teams::Leave(const std::string& player) {
     // Only earlier builds read this column.
     database.Run("UPDATE members SET owner = player IN (SELECT player FROM owners WHERE team = ?1) WHERE team = ?1",
                  {team});
+}
+
+void Teams::RemoveAbsentMembers() {
+    const std::int64_t now = Now(),
+                       last = database.Row("SELECT IFNULL(MAX(rowid), 0) AS last FROM members")->Integer("last");
+    const std::int64_t first = now / minute % (last / checkedMembers + 1) * checkedMembers;
+    const std::string isLarge = fmt::format("(SELECT size FROM teams WHERE id = team) > {}", keptMembers);
+    for (const Fields& member : database.Rows(
+             fmt::format("SELECT player FROM members JOIN players ON players.id = player WHERE rival IS NULL AND "
+                         "members.rowid BETWEEN ?1 AND ?1 + ?2 AND ?3 - seen > seen - joined + ?4 AND {} AND "
+                         "player NOT IN (SELECT player FROM owners WHERE team = members.team) ORDER BY seen LIMIT ?5",
+                         isLarge),
+             {first, checkedMembers, now, week, mostLeaving}))
+        database.Run("DELETE FROM members WHERE player = ? AND " + isLarge, {member.Text("player")});
 }
 
 std::optional<std::string> Teams::FindLeavingMember(const std::string& team) const {
@@ -447,12 +468,12 @@ std::string Teams::RecruitFromUnvisitedTeam(const Fields& team) {
     const auto member = database.Row(
         "SELECT members.player, members.team FROM players CROSS JOIN members ON members.player = players.id "
         "CROSS JOIN teams ON teams.id = members.team CROSS JOIN scores ON scores.player = players.id "
-        "WHERE rival >= 0 AND level >= ?1 AND size > ?4 AND 2 * size > (SELECT size FROM teams WHERE id = ?2) "
+        "WHERE rival >= 0 AND level >= ?1 AND size > 1 "
         "AND NOT EXISTS(SELECT 1 FROM members AS mate CROSS JOIN players AS real ON real.id = mate.player "
         "WHERE mate.team = teams.id AND real.rival IS NULL AND real.seen > ?3) "
         "AND players.id NOT IN (SELECT player FROM applications WHERE team = ?2) ORDER BY size DESC, "
         "joined DESC, rival LIMIT 1",
-        {team.Integer("requiredLevel"), team.Text("id"), Now() - unvisitedAfter, smallestUnvisitedTeam});
+        {team.Integer("requiredLevel"), team.Text("id"), Now() - unvisitedAfter});
     if (!member) return "";
     // Another newcomer takes the place when one of the team's players returns.
     database.Run("UPDATE teams SET newcomers = MAX(0, MIN(newcomers, ?) - 1) WHERE id = ?",

@@ -45,6 +45,7 @@ private:
     void NotifyBeforeRead(const std::string& team) const;
     Value::Map Describe(const std::string& team) const;
     Value::List Members(const std::string& team) const;
+    std::int64_t LevelOf(const std::string& player) const;
     bool IsOwner(const std::string& player, const std::string& team) const;
     void RequireOwner(const std::string& player, const std::string& team) const;
     // Throws if the team can't take the player. Players who are in a team can only change to an open one. Returns the
@@ -54,6 +55,9 @@ private:
     // Stores a request to join a closed team. Returns false if the player has already sent one.
     bool AddApplication(const std::string& player, const std::string& team, std::int64_t when);
     void Leave(const std::string& player);
+    // Strangers could fill all teams with guests, so members leave large teams once they have been away for a week
+    // longer than they were active. Only checks some of them.
+    void RemoveAbsentMembers();
     // The player continues with the progress of the former account, so everything that belongs to it follows.
     void MoveProgress(const std::string& former, const std::string& player);
     // Returns a simulated member whose time is over. It stays in the team until a newcomer takes its place. New members
@@ -68,8 +72,8 @@ private:
     void SendNewcomers(const Fields& team, std::int64_t now);
     // The newcomer joins an open team, and asks to join a closed one. Returns false if there is nobody for this team.
     bool SendNewcomer(const Fields& team, std::int64_t number, std::int64_t comes);
-    // Takes a simulated player from the largest team that no real player visits any more, unless that team has less
-    // than half as many members as this one. Returns the player's id, or an empty string.
+    // Takes a simulated player from the largest team that no real player visits any more. Returns the player's id, or
+    // an empty string.
     std::string RecruitFromUnvisitedTeam(const Fields& team);
 
     Database& database;
