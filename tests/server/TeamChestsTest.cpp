@@ -108,6 +108,7 @@ TEST_F(TeamChestsTest, StrangerCannotMakeATargetHuge) {
 TEST_F(TeamChestsTest, StarsCountOnceForTheTeamInWhichTheyWereWon) {
     TestClient player, mate, starless, stranger;
     EXPECT_EQ(Chests(player).back().target, 0) << "there is no chest without a team";
+    EXPECT_EQ(Win(player, Chests(player).back(), 1), 409);
     const std::string team = Found(mate), next = Found(stranger);
     for (const TestClient& each : {player, starless}) each.Post("/v1.0/teams/" + team + "/join");
     const Chest chest = Chests(player).back();

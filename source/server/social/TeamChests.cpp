@@ -68,7 +68,7 @@ Response TeamChests::Post(const Request& request) {
     const std::int64_t stars = body.Integer("stars", 1, mostStarsPerPost);
     const std::int64_t running = LeagueStart(), start = id == IdOf(running) ? running : running - week;
     if (id != IdOf(start)) throw RequestError(isOver);
-    const bool isCurrent = start == running && teams.TeamOf(request.player) == team;
+    const bool isCurrent = start == running && !team.empty() && teams.TeamOf(request.player) == team;
     const auto chest = isCurrent ? FindOrStart(team) : Find(team, start);
     if (!chest) throw RequestError(isOver);
     // Late stars only count for players who were in the team that week.
