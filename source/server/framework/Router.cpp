@@ -137,7 +137,7 @@ WebResponse Router::Serve(const WebRequest& request) {
     try {
         response = behaviour && !behaviour->isHandledFirst ? behaviour->response : Find(request, player, route);
     } catch (const TakesLong&) {
-        if (behaviour) SetBehaviour(request.path, behaviour);  // for the second attempt
+        if (behaviour && behaviour->isOnce) SetBehaviour(request.path, behaviour);  // for the second attempt
         throw;
     }
     std::lock_guard guard(lock);
