@@ -20,16 +20,18 @@ constexpr std::size_t longestUser = 300, longestCode = 8000;
 constexpr const char* google = "google";  // games always use this name for the real sign-in
 constexpr std::string_view providers[] = {google, "apple", "facebook"};
 constexpr const char* newGame = R"({"DataItemList":[]})";  // the only saved game that the server knows how to write
-// Finds a sign-in that leads to the player ?1, even if it was removed. See also `ReplaceNames`.
+// Finds a sign-in that leads to the player ?1, even if it was removed. ?2 is `storedGoogle`. Ignores sign-ins that this
+// server doesn't accept any more, because it had names before, or another provider.
 constexpr const char* findSignIn =
     "SELECT provider FROM (SELECT player, provider FROM links UNION ALL SELECT player, provider FROM removed_links) "
-    "WHERE player = ?1 AND provider NOT LIKE 'name/%'";
+    "WHERE player = ?1 AND provider IN (?2, 'google', 'apple', 'facebook')";
 
 constexpr Reason unknownToken{400, "unknown refresh token"};
 constexpr Reason playerDeleted{404, "the player was deleted"};
 constexpr Reason noProviderToken{400, "invalid token of the provider"};
 constexpr Reason noLinkedPlayer{404, "no player is linked to this account"};
 constexpr Reason otherPlayer{409, "the account is linked to another player"};
+constexpr Reason otherAccount{412, "the player is linked to another account of this provider"};
 constexpr Reason notLinked{400, "not linked"};
 constexpr Reason onlyGoogle{400, "this server only accepts sign-ins with google"};
 constexpr Reason notConnected{400, "send this sign-in to connect first"};
@@ -111,7 +113,7 @@ Accounts::Accounts(Database& database, Router& router, bool isShared, SignInProv
                 "restore it, or return 409 if it belonged to another player. If nobody has used this sign-in before, "
                 "it may come from [somebody else](server.md#accounts) on the same device. `isFirst` is true if the "
                 "device shows no links.",
-                {noProviderToken, otherPlayer, SignInProvider::noReply}},
+                {noProviderToken, otherAccount, otherPlayer, SignInProvider::noReply}},
                [this](const Request& request) { return Connect(request); });
     router.Add("POST /v1.0/auth/PROVIDER/disconnect",
                {"Removes the link to the provider's account. [Remember it](server.md#accounts), because the player has "
@@ -205,10 +207,16 @@ Response Accounts::Connect(const Request& request) {
     const Login login = ReadLogin(request);
     const std::string owner = FindOwner(login);
     const bool isFirst = request.Json().Has("isFirst") && request.Json().Flag("isFirst");
+    // On a copied phone, an earlier release would take the owner's place in the team along to an account of its own.
+    constexpr const char* isLinkedElsewhere =
+        "SELECT user FROM links WHERE player = ?1 AND provider = ?2 "
+        "AND player NOT IN (SELECT player FROM removed_links WHERE provider = ?2)";
+    if (owner.empty() && !isFirst && database.Row(isLinkedElsewhere, {request.player, login.provider}))
+        throw RequestError(otherAccount);
     // Earlier releases don't send `isFirst`. If the account has no links, their device doesn't show any, either.
-    constexpr const char* mayBeAnothers = " AND (provider = ?2 OR ?3 OR ?1 NOT IN (SELECT player FROM links))";
-    if (owner.empty() &&
-        database.Row(std::string(findSignIn) + mayBeAnothers, {request.player, login.provider, isFirst})) {
+    constexpr const char* mayBeAnothers = " AND (provider = ?3 OR ?4 OR ?1 NOT IN (SELECT player FROM links))";
+    if (owner.empty() && database.Row(std::string(findSignIn) + mayBeAnothers,
+                                      {request.player, storedGoogle, login.provider, isFirst})) {
         // Somebody else may have signed in on the same device. Two people must not share an account, because one of
         // them could delete it for both.
         const std::string newcomer = NewPlayer();
@@ -378,7 +386,7 @@ Response Accounts::State(const std::string& player, const std::string& refreshTo
                                             {storedGoogle, google, player}))
         links.push_back(link.All());
     const Fields row = *database.Row("SELECT name FROM players WHERE id = ?", {player});
-    const bool isGuest = !database.Row(findSignIn, {player});
+    const bool isGuest = !database.Row(findSignIn, {player, storedGoogle});
     const Value::Map user{
         {"id", player}, {"name", row.Text("name")}, {"picture", ""}, {"links", links}, {"isGuest", isGuest}};
     Value::Map state{{"idToken", NewIdentityToken(player)},

@@ -115,7 +115,7 @@ TEST_F(AccountsTest, SomebodyElseWithACopiedPhoneDoesNotGetTheAccount) {
         {"refresh", R"({"refreshToken":")" + ann.refreshToken + "\"}", R"("isGuest":true)"},
         {"google/connect", R"({"token":"google:ann","isFirst":true})", isOwner},
         {"google/connect", R"({"token":"google:bob","isFirst":true})", isSomebodyElse},
-        {"google/connect", R"({"token":"google:cleo"})", isSomebodyElse},  // an earlier release
+        {"google/connect", R"({"token":"google:cleo"})", "another account"},  // an earlier release
         {"facebook/connect", R"({"token":"facebook:dan","isFirst":true})", isSomebodyElse},
         {"facebook/connect", R"({"token":"facebook:ann"})", isOwner},  // from the new phone
         {"google/disconnect", "{}", isOwner},
@@ -124,7 +124,7 @@ TEST_F(AccountsTest, SomebodyElseWithACopiedPhoneDoesNotGetTheAccount) {
     };
     for (const auto& [request, body, reply] : steps)
         EXPECT_THAT(ann.Request("POST", "/v1.0/auth/" + request, body).Content, testing::HasSubstr(reply)) << body;
-    for (const auto& [provider, user] : {std::pair("google", "bob"), {"google", "cleo"}, {"facebook", "dan"}})
+    for (const auto& [provider, user] : {std::pair("google", "bob"), {"facebook", "dan"}})
         EXPECT_NE(LogIn(provider, user).id, ann.id) << user;
 }
 

@@ -155,6 +155,16 @@ TEST_F(SignInProviderTest, PlayersWithNamesKeepTheirAccounts) {
     EXPECT_EQ(Send(guest, "name%2Fgoogle/login", "name/google:ann").Status, 404);
 }
 
+TEST_F(SignInProviderTest, PlayersFindTheirAccountsWhenNamesReturn) {
+    const TestClient ann;
+    ASSERT_EQ(Send(ann, "google/connect", provider.MakeToken("ann", address)).Status, 200);
+    ASSERT_EQ(Send(ann, "google/disconnect", "").Status, 200);
+    StartServerWithNames();
+    const std::string refresh = WriteJson(Value::Map{{"refreshToken", ann.refreshToken}});
+    EXPECT_THAT(ann.Request("POST", "/v1.0/auth/refresh", refresh).Content, HasSubstr(R"("isGuest":true)"));
+    EXPECT_EQ(PlayerIn(Send(ann, "google/connect", "google:ann")), ann.id);
+}
+
 // Ids at a provider are no secret.
 TEST_F(SignInProviderTest, NamesNeverStandForRealSignIns) {
     const TestClient ann, bob, eve;
