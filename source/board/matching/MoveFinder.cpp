@@ -69,117 +69,114 @@ const Shape match3{MoveKind::Match3,
                     {R1, {A1, B1}},
                     {L1, {A1, B1}}}};
 
-// Searches the whole board at once.
-class MoveSearch {
-public:
-    explicit MoveSearch(const BoardData& board) : board(board) {
-        PieceSet pieces;
-        for (int col = 0, place = 0; col < board.cols; ++col)
-            for (int row = 0; row < board.rows; ++row, ++place) {
-                const Cell cell = col + row * board.cols;
-                const PieceData* piece = board.Piece(cell);
-                if (!piece) continue;
-                if (piece->currentType != ItemsTypes::NONE) {
-                    if (IsTypePowerup(piece->currentType) && CanMoveInto(cell)) powerups.push_back(cell);
-                } else if (piece->COLOR >= 0 && piece->COLOR < maxColors) {
-                    pieces[place * maxColors + piece->COLOR] = true;
-                }
-            }
-        for (Coord way : {L1, L2, R1, R2, A1, A2, B1, B2, AL, AR, BL, BR}) {
-            const int distance = (way.col * board.rows + way.row) * maxColors;
-            SetAt(way) = distance > 0 ? pieces >> distance : pieces << -distance;
-        }
-    }
+Cell Next(const BoardData& board, Cell cell, Coord way) { return board.Next(cell, way.col, way.row); }
+bool CanMoveInto(const BoardData& board, Cell cell) { return board.CanGoInto(cell) && board.CanGoOut(cell); }
+bool CanMove(const BoardData& board, Cell from, Cell to) {
+    return board.CanGoOut(from) && CanMoveInto(board, to) && board.CanItemMove(from, to);
+}
 
-    std::optional<PossibleMove> Run() const {
-        if (auto move = FindCombo()) return move;
-        if (auto move = FindShape(rainbow)) return move;
-        // Prefer a rocket to a bomb, but not in the cell where the bomb would appear.
-        const auto bomb = FindShape(explosive);
-        if (auto move = FindShape(rocket, bomb ? bomb->xSq : noCell)) return move;
-        if (bomb) return bomb;
-        if (auto move = FindShape(firecracker)) return move;
-        if (auto move = FindLonePowerup()) return move;
-        return FindShape(match3);
-    }
-
-private:
-    // One bit per colour and cell. The cells are in the order of the search: column by column.
-    using PieceSet = std::bitset<maxCells * maxColors>;
-    static constexpr int reach = 2;
-
-    PieceSet& SetAt(Coord way) { return around[way.col + reach][way.row + reach]; }
-    const PieceSet& SetAt(Coord way) const { return around[way.col + reach][way.row + reach]; }
-
-    Cell Next(Cell cell, Coord way) const { return board.Next(cell, way.col, way.row); }
-    bool CanMoveInto(Cell cell) const { return board.CanGoInto(cell) && board.CanGoOut(cell); }
-    bool CanMove(Cell from, Cell to) const {
-        return board.CanGoOut(from) && CanMoveInto(to) && board.CanItemMove(from, to);
-    }
-
-    std::optional<PossibleMove> FindCombo() const {
-        for (Cell cell : powerups)
-            for (Coord side : {R1, B1}) {
-                const Cell partner = Next(cell, side);
-                if (board.Piece(partner) && IsTypePowerup(board.Piece(partner)->currentType) && CanMove(partner, cell))
-                    return PossibleMove{
-                        .kind = MoveKind::PowerupCombo, .items = {cell, partner}, .direction = {-side.col, -side.row}};
-            }
-        return std::nullopt;
-    }
-
-    std::optional<PossibleMove> FindLonePowerup() const {
-        const auto best = std::ranges::max_element(
-            powerups, {}, [&](Cell cell) { return GetItemTypeRank(board.Piece(cell)->currentType); });
-        if (best == powerups.end()) return std::nullopt;
-        return PossibleMove{.kind = MoveKind::PowerupDento, .items = {*best}, .direction = {}};
-    }
-
-    // True if a piece can make the move. The sets of pieces ignore walls, obstacles and the edges of the board.
-    bool IsPossible(const Pattern& pattern, Cell cell) const {
-        return CanMove(Next(cell, pattern.from), cell) &&
-               std::ranges::all_of(pattern.matching, [&](Coord at) { return Next(cell, at) != noCell; });
-    }
-
-    // Returns the move for the first cell where any pattern of the shape fits, except for the cell `taken`.
-    std::optional<PossibleMove> FindShape(const Shape& shape, Cell taken = noCell) const {
-        std::size_t first = board.Count();
-        const Pattern* found = nullptr;
-        for (const Pattern& pattern : shape.patterns) {
-            PieceSet fitting = SetAt(pattern.from);
-            for (Coord at : pattern.matching) fitting &= SetAt(at);
-            for (std::size_t bit = fitting._Find_first(); bit / maxColors < first; bit = fitting._Find_next(bit)) {
-                const Cell cell = CellAt(bit / maxColors);
-                if (cell == taken || !IsPossible(pattern, cell)) continue;
-                first = bit / maxColors;
-                found = &pattern;
-            }
-        }
-        if (!found) return std::nullopt;
-
-        const Cell cell = CellAt(first);
-        PossibleMove move{.kind = shape.kind,
-                          .items = {},
-                          .xSq = cell,
-                          .oSq = Next(cell, found->from),
-                          .direction = {-found->from.col, -found->from.row}};
-        for (Coord at : found->matching) move.items.push_back(Next(cell, at));
-        move.items.push_back(move.oSq);
-        return move;
-    }
-
-    Cell CellAt(int place) const { return place / board.rows + place % board.rows * board.cols; }
-
-    const BoardData& board;
-    // The cells with power-ups that the player can use, in the order of the search.
+// Returns the power-ups that the player can use, column by column.
+std::vector<Cell> FindPowerups(const BoardData& board) {
     std::vector<Cell> powerups;
-    // By offset: for each cell, the colour of the plain piece at this offset.
-    std::array<std::array<PieceSet, 2 * reach + 1>, 2 * reach + 1> around;
-};
+    for (int col = 0; col < board.cols; ++col)
+        for (Cell cell = col; cell < board.Count(); cell += board.cols) {
+            const PieceData* piece = board[cell].piece;
+            if (piece && piece->currentType != ItemsTypes::NONE && IsTypePowerup(piece->currentType) &&
+                CanMoveInto(board, cell))
+                powerups.push_back(cell);
+        }
+    return powerups;
+}
+
+std::optional<PossibleMove> FindCombo(const BoardData& board, std::span<const Cell> powerups) {
+    for (Cell cell : powerups)
+        for (Coord side : {R1, B1}) {
+            const Cell partner = Next(board, cell, side);
+            if (board.Piece(partner) && IsTypePowerup(board.Piece(partner)->currentType) &&
+                CanMove(board, partner, cell))
+                return PossibleMove{
+                    .kind = MoveKind::PowerupCombo, .items = {cell, partner}, .direction = {-side.col, -side.row}};
+        }
+    return std::nullopt;
+}
+
+std::optional<PossibleMove> FindLonePowerup(const BoardData& board, std::span<const Cell> powerups) {
+    const auto best = std::ranges::max_element(
+        powerups, {}, [&](Cell cell) { return GetItemTypeRank(board.Piece(cell)->currentType); });
+    if (best == powerups.end()) return std::nullopt;
+    return PossibleMove{.kind = MoveKind::PowerupDento, .items = {*best}, .direction = {}};
+}
+
+// Returns the move for the first cell where any pattern of the shape fits, except for the cell `taken`.
+std::optional<PossibleMove> FindShape(const BoardData& board, const PatternSearch& search, const Shape& shape,
+                                      Cell taken = noCell) {
+    std::size_t first = maxCells;
+    const Pattern* found = nullptr;
+    for (const Pattern& pattern : shape.patterns) {
+        const CellSet cells = search.Find(pattern.from, pattern.matching, first);
+        std::size_t place = cells._Find_first();
+        if (place < first && search.CellAt(place) == taken) place = cells._Find_next(place);
+        if (place >= first) continue;
+        first = place;
+        found = &pattern;
+    }
+    if (!found) return std::nullopt;
+
+    const Cell cell = search.CellAt(first);
+    PossibleMove move{.kind = shape.kind,
+                      .items = {},
+                      .xSq = cell,
+                      .oSq = Next(board, cell, found->from),
+                      .direction = {-found->from.col, -found->from.row}};
+    for (Coord at : found->matching) move.items.push_back(Next(board, cell, at));
+    move.items.push_back(move.oSq);
+    return move;
+}
 
 }  // namespace
 
-std::optional<PossibleMove> FindMove(const BoardData& board) { return MoveSearch(board).Run(); }
+PatternSearch::PatternSearch(const BoardData& board) : board(board) {
+    std::bitset<maxCells * maxColors> pieces;
+    for (int place = 0; place < board.Count(); ++place) {
+        const PieceData* piece = board[CellAt(place)].piece;
+        if (piece && piece->currentType == ItemsTypes::NONE && piece->COLOR >= 0 && piece->COLOR < maxColors)
+            pieces[place * maxColors + piece->COLOR] = true;
+    }
+    for (Coord at : {L1, L2, R1, R2, A1, A2, B1, B2, AL, AR, BL, BR}) {
+        const int distance = (at.col * board.rows + at.row) * maxColors;
+        around[at.col + 2][at.row + 2] = distance > 0 ? pieces >> distance : pieces << -distance;
+    }
+}
+
+CellSet PatternSearch::Find(Coord from, std::span<const Coord> matching, std::size_t end) const {
+    auto fitting = around[from.col + 2][from.row + 2];
+    for (Coord at : matching) fitting &= around[at.col + 2][at.row + 2];
+    CellSet cells;
+    for (std::size_t bit = fitting._Find_first(); bit / maxColors < end; bit = fitting._Find_next(bit)) {
+        const int place = static_cast<int>(bit) / maxColors;
+        const auto cellAt = [&](Coord at) {
+            return board.At(place / board.rows + at.col, place % board.rows + at.row);
+        };
+        // The sets of pieces ignore walls, obstacles and the edges of the board.
+        cells[place] = CanMove(board, cellAt(from), cellAt({})) &&
+                       std::ranges::all_of(matching, [&](Coord at) { return cellAt(at) != noCell; });
+    }
+    return cells;
+}
+
+std::optional<PossibleMove> FindMove(const BoardData& board) {
+    const std::vector<Cell> powerups = FindPowerups(board);
+    if (auto move = FindCombo(board, powerups)) return move;
+    const PatternSearch search(board);
+    if (auto move = FindShape(board, search, rainbow)) return move;
+    // Prefer a rocket to a bomb, but not in the cell where the bomb would appear.
+    const auto bomb = FindShape(board, search, explosive);
+    if (auto move = FindShape(board, search, rocket, bomb ? bomb->xSq : noCell)) return move;
+    if (bomb) return bomb;
+    if (auto move = FindShape(board, search, firecracker)) return move;
+    if (auto move = FindLonePowerup(board, powerups)) return move;
+    return FindShape(board, search, match3);
+}
 
 bool HasPieces(const BoardData& board) {
     return std::any_of(board.cells.begin(), board.cells.begin() + board.Count(),

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <span>
 #include <vector>
 
 #include "board/BoardData.h"
@@ -25,5 +26,21 @@ struct PossibleMove {
 std::optional<PossibleMove> FindMove(const BoardData& board);
 bool HasPieces(const BoardData& board);
 inline bool IsMovePossible(const BoardData& board) { return !HasPieces(board) || FindMove(board); }
+
+// Finds moves that match pieces of the same colour. Searches the whole board at once.
+class PatternSearch {
+public:
+    explicit PatternSearch(const BoardData& board);
+    // Returns the cells into which a piece can move from the offset `from` so that it matches those at all offsets in
+    // `matching`. Offsets reach up to two cells. Unlike other sets, this one goes through the board column by column.
+    // It may stop at the place `end`.
+    CellSet Find(Coord from, std::span<const Coord> matching, std::size_t end = maxCells) const;
+    Cell CellAt(int place) const { return place / board.rows + place % board.rows * board.cols; }
+
+private:
+    const BoardData& board;
+    // By offset, column and row from -2 to 2: for each cell, one bit for the colour of the plain piece at this offset.
+    std::array<std::array<std::bitset<maxCells * maxColors>, 5>, 5> around;
+};
 
 }  // namespace brisklane

@@ -6,6 +6,7 @@
 #include <numeric>
 
 #include "board/level_text/LevelConfig.h"
+#include "board/matching/MoveFinder.h"
 #include "board/new_pieces/ColorGenerator.h"
 #include "game/utilities/Chance.h"
 
@@ -156,11 +157,21 @@ bool PowerupSeeds::IsWithinLimits() const {
 
 void PowerupSeeds::UpdateCounts(const BoardData& board) {
     countOnGrid.fill(0);
-    if (kind == Kind::Pattern && orderedTypes.empty()) return;
-    for (Cell cell = 0; cell < board.Count(); ++cell) {
-        const PieceData* piece = board.Piece(cell);
-        const ItemsTypes type = kind == Kind::Pattern ? FindPattern(board, cell) : piece ? piece->currentType : NONE;
-        if (type != NONE && IsTypePowerup(type)) ++countOnGrid[static_cast<int>(type)];
+    if (kind == Kind::Powerup) {
+        for (Cell cell = 0; cell < board.Count(); ++cell)
+            if (const PieceData* piece = board.Piece(cell);
+                piece && piece->currentType != NONE && IsTypePowerup(piece->currentType))
+                ++countOnGrid[static_cast<int>(piece->currentType)];
+        return;
+    }
+    if (orderedTypes.empty()) return;
+    const PatternSearch search(board);
+    CellSet counted;  // each cell only for the last of its types
+    for (auto type = orderedTypes.rbegin(); type != orderedTypes.rend(); ++type) {
+        const std::size_t earlier = counted.count();
+        for (const SeedTemplate& seed : patternTemplates)
+            if (seed.type == *type) counted |= search.Find(seed.first, seed.sameColor);
+        countOnGrid[static_cast<int>(*type)] = static_cast<int>(counted.count() - earlier);
     }
 }
 
@@ -228,25 +239,6 @@ void PowerupSeeds::OnGenerated(ItemsTypes type) {
     currFallGen = generatedInCurrMove < GetMaxPerMove();
     ++countOnGrid[static_cast<int>(type)];
     SetupTypesList();
-}
-
-ItemsTypes PowerupSeeds::FindPattern(const BoardData& board, Cell cell) const {
-    if (!board.CanGoInto(cell) || !board.CanGoOut(cell)) return NONE;
-    const Coord at = board.Place(cell);
-    const auto matches = [&](const SeedTemplate& seed) {
-        const Cell from = board.At(at.col + seed.first.col, at.row + seed.first.row);
-        const PieceData* moving = board.Piece(from);
-        if (!moving || moving->currentType != NONE || !board.CanGoOut(from) || !board.CanItemMove(cell, from))
-            return false;
-        return std::ranges::all_of(seed.sameColor, [&](Coord place) {
-            const PieceData* piece = board.Piece(board.At(at.col + place.col, at.row + place.row));
-            return piece && piece->currentType == NONE && piece->COLOR == moving->COLOR;
-        });
-    };
-    for (auto type = orderedTypes.rbegin(); type != orderedTypes.rend(); ++type)
-        for (const SeedTemplate& seed : patternTemplates)
-            if (seed.type == *type && matches(seed)) return *type;
-    return NONE;
 }
 
 }  // namespace brisklane

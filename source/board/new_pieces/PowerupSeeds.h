@@ -43,7 +43,6 @@ public:
 
 private:
     std::optional<int> TryTemplate(BoardData& board, Cell cell, const struct SeedTemplate& seed);
-    ItemsTypes FindPattern(const BoardData& board, Cell cell) const;
     void OnGenerated(ItemsTypes type);
 
     const Kind kind;
