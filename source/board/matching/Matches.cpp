@@ -35,14 +35,17 @@ public:
                 places[cell] = {col, row};
                 const PieceData* piece = board[cell].piece;
                 colors[cell] = piece && piece->currentType == ItemsTypes::NONE ? piece->COLOR : notPlain + cell;
+                if (col > 0 && colors[cell] == colors[cell - 1]) sameAsLeft[cell] = true;
+                if (row > 0 && colors[cell] == colors[cell - board.cols]) sameAsAbove[cell] = true;
             }
     }
 
     std::vector<Combine> Run(const LastSwap& swap) {
+        const CellSet blocks = sameAsLeft & sameAsAbove & sameAsAbove << 1;  // their bottom right pieces
         // Check this first, because every move ends with a board without matches.
-        if (!HasMatch()) return {};
+        if ((blocks | (sameAsLeft & sameAsLeft << 1) | (sameAsAbove & sameAsAbove << board.cols)).none()) return {};
         FindRuns();
-        FindBlocks();
+        FindBlocks(blocks);
         Merge();
 
         std::vector<Combine> combines;
@@ -56,20 +59,6 @@ public:
 
 private:
     static constexpr int notPlain = std::numeric_limits<int>::min();  // plus the cell, so that no two of them match
-
-    // Only plain pieces of the same colour match. Everything else ends a run.
-    bool CheckColor(Cell cell, Cell next) const { return colors[cell] == colors[next]; }
-
-    bool HasMatch() const {
-        for (Cell cell = 0; cell < board.Count(); ++cell) {
-            const bool right = places[cell].col + 1 < board.cols && CheckColor(cell, cell + 1);
-            const bool below = places[cell].row + 1 < board.rows && CheckColor(cell, cell + board.cols);
-            if (right && places[cell].col + 2 < board.cols && CheckColor(cell, cell + 2)) return true;
-            if (below && places[cell].row + 2 < board.rows && CheckColor(cell, cell + 2 * board.cols)) return true;
-            if (right && below && CheckColor(cell, cell + board.cols + 1)) return true;
-        }
-        return false;
-    }
 
     void Add(Group& group, Cell cell) {
         const Coord at = places[cell];
@@ -95,7 +84,7 @@ private:
     // Adds all runs of at least `least` pieces among the `count` cells of a line.
     void AddRuns(Cell cell, int step, int count, int least) {
         for (int length = 1; count > 0; count -= length, cell += length * step) {
-            for (length = 1; length < count && CheckColor(cell, cell + length * step);) ++length;
+            for (length = 1; length < count && colors[cell] == colors[cell + length * step];) ++length;
             if (length < least) continue;
             Group& group = groups.emplace_back();
             for (int place = 0; place < length; ++place) Add(group, cell + place * step);
@@ -109,25 +98,21 @@ private:
         for (int col = 0; col < board.cols; ++col) AddRuns(col, board.cols, board.rows, 2);
     }
 
-    // Looks for the bottom right piece of each block. Marks the group of a block at once, so that only one of several
-    // overlapping blocks is used.
-    void FindBlocks() {
+    // Marks the group of a block at once, so that only one of several overlapping blocks is used.
+    void FindBlocks(const CellSet& blocks) {
         const ItemsTypes powerup = GetPowerupFallback(disabled, ItemsTypes::PROPELLER);
-        for (int row = 1; row < board.rows; ++row)
-            for (int col = 1; col < board.cols; ++col) {
-                const Cell corner = col + row * board.cols;
-                const Cell above = corner - board.cols;
-                if (!CheckColor(corner, corner - 1) || !CheckColor(corner, above) || !CheckColor(corner, above - 1))
-                    continue;
-                const std::array block{corner, corner - 1, above, above - 1};
-                if (!std::ranges::all_of(block, [&](Cell cell) { return groupOf[cell]->nextType == ItemsTypes::NONE; }))
-                    continue;
+        for (std::size_t place = blocks._Find_first(); place < blocks.size(); place = blocks._Find_next(place)) {
+            const Cell corner = static_cast<Cell>(place);
+            const Cell above = corner - board.cols;
+            const std::array block{corner, corner - 1, above, above - 1};
+            if (!std::ranges::all_of(block, [&](Cell cell) { return groupOf[cell]->nextType == ItemsTypes::NONE; }))
+                continue;
 
-                Group& group = *groupOf[corner];
-                for (Cell cell : block) Add(group, cell);
-                group.nextType = powerup;
-                engine::AddOnce(candidates, &group);
-            }
+            Group& group = *groupOf[corner];
+            for (Cell cell : block) Add(group, cell);
+            group.nextType = powerup;
+            engine::AddOnce(candidates, &group);
+        }
     }
 
     // Finds the largest number of pieces in any row and in any column of the group. Sorts the pieces by column, then by
@@ -241,7 +226,10 @@ private:
     const BoardData& board;
     std::span<const DisabledPowerup> disabled;
     std::array<Coord, maxCells> places;
+    // Only plain pieces of the same colour match.
     std::array<int, maxCells> colors;
+    // The cells with the same colour as the one to their left, or above them.
+    CellSet sameAsLeft, sameAsAbove;
     // Never moves its elements, because pointers to the groups must stay valid.
     boost::container::static_vector<Group, maxCells> groups;
     // The last group to which each piece was added.
@@ -284,8 +272,8 @@ private:
 
     bool MatchesColor(Cell cell, int color) const {
         const PieceData* piece = Piece(cell);
-        return piece && !piece->destroying && piece->COLOR == color && !IsIngredientOrSpecial(piece->currentType) &&
-               !IsTypePowerup(piece->currentType) && (!onlyFalling || piece->justCreatedItem);
+        return piece && !piece->destroying && piece->COLOR == color && piece->currentType == ItemsTypes::NONE &&
+               (!onlyFalling || piece->justCreatedItem);
     }
 
     void Find(Cell start, int color, FindSeparating pass) {
