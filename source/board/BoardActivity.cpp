@@ -16,7 +16,7 @@ bool BoardActivity::CanPlayerMove() const {
 int BoardActivity::Count(Work kind) const { return static_cast<int>(busy[static_cast<std::size_t>(kind)].size()); }
 
 engine::Routine BoardActivity::EndOf(Work kind) const {
-    while (Has(kind)) co_await engine::NextFrame();
+    if (Has(kind)) co_await engine::Until([this, kind] { return !Has(kind); });
 }
 
 std::vector<std::string> BoardActivity::DescribeWork() const {

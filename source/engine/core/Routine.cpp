@@ -1,10 +1,8 @@
 #include "engine/core/Routine.h"
 
 #include <algorithm>
-#include <array>
 #include <limits>
 #include <memory>
-#include <new>
 #include <vector>
 
 #include "engine/core/Clock.h"
@@ -41,38 +39,10 @@ namespace {
 long nextDueStep = 0;
 long endPhases = 0;
 
-// Thousands of coroutine frames are allocated and freed, so keep some of each size for reuse.
-constexpr std::size_t grain = 64;
-constexpr std::size_t maxPooledSize = 1024;
-constexpr std::size_t maxPooledPerSize = 256;
-using FramePool = std::array<std::vector<void*>, maxPooledSize / grain + 1>;
-#if defined(__SANITIZE_ADDRESS__)
-constexpr bool pooled = false;  // so that the sanitizer finds accesses to freed frames
-#else
-constexpr bool pooled = true;
-#endif
 // Never destroyed, because the process may exit in the middle of a routine.
-FramePool& pool = *new FramePool;
 auto& records = *new std::vector<std::unique_ptr<RoutineRecord>>;
 
 }  // namespace
-
-void* Routine::promise_type::operator new(std::size_t size) {
-    const std::size_t bin = (size + grain - 1) / grain;
-    if (!pooled || size > maxPooledSize) return ::operator new(size);
-    if (pool[bin].empty()) return ::operator new(bin* grain);
-    void* memory = pool[bin].back();
-    pool[bin].pop_back();
-    return memory;
-}
-
-void Routine::promise_type::operator delete(void* memory, std::size_t size) {
-    const std::size_t bin = (size + grain - 1) / grain;
-    if (!pooled || size > maxPooledSize || pool[bin].size() >= maxPooledPerSize)
-        ::operator delete(memory);
-    else
-        pool[bin].push_back(memory);
-}
 
 void Routine::promise_type::WaitAwaiter::await_suspend(Handle waiting) {
     RoutineRecord& record = *waiting.promise().record;

@@ -61,15 +61,12 @@ private:
     Handle handle;
 };
 
-struct Routine::promise_type {
+struct Routine::promise_type : Pooled {
     promise_type() = default;
     // If a routine is a member function of a component, it ends with that component, wherever it was started. SelfOf
     // uses overloads to find out, because g++ 12 rejects a constraint on this constructor for member functions.
     template <class Self, class... Args>
     explicit promise_type(Self&& self, Args&&...) : self(SelfOf(&self)), hasSelf(SelfOf(&self)) {}
-
-    static void* operator new(std::size_t size);
-    static void operator delete(void* memory, std::size_t size);
 
     Routine get_return_object() { return Routine(Handle::from_promise(*this)); }
     std::suspend_always initial_suspend() { return {}; }

@@ -1,7 +1,9 @@
 #include "engine/core/WeakRef.h"
 
+#include <array>
 #include <string>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 namespace engine {
@@ -17,7 +19,31 @@ Slots& AllSlots() {
     return slots;
 }
 
+constexpr std::size_t grain = 64;
+#if defined(__SANITIZE_ADDRESS__)
+constexpr std::size_t largestPooled = 0;  // so that the sanitizer finds accesses to freed objects
+#else
+constexpr std::size_t largestPooled = 1024;
+#endif
+// For each size, a linked list of freed memory. Each block starts with the address of the next one.
+std::array<void*, largestPooled / grain + 1> freed{};
+
+std::size_t ListFor(std::size_t size) { return (size + grain - 1) / grain; }
+
 }  // namespace
+
+void* Pooled::operator new(std::size_t size) {
+    const std::size_t list = ListFor(size);
+    if (list >= freed.size()) return ::operator new(size);
+    if (!freed[list]) return ::operator new(list* grain);
+    return std::exchange(freed[list], *static_cast<void**>(freed[list]));
+}
+
+void Pooled::operator delete(void* memory, std::size_t size) {
+    const std::size_t list = ListFor(size);
+    if (list >= freed.size()) return ::operator delete(memory);
+    *static_cast<void**>(memory) = std::exchange(freed[list], memory);
+}
 
 constinit const std::uint32_t* WeakRefTarget::generations = nullptr;
 

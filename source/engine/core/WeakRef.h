@@ -1,14 +1,21 @@
 #pragma once
 
 #include <concepts>
+#include <cstddef>
 #include <cstdint>
 
 #include "engine/core/Exception.h"
 
 namespace engine {
 
+// Base class for objects that reuse the memory of freed ones, because thousands of them come and go. Main thread only.
+struct Pooled {
+    static void* operator new(std::size_t size);
+    static void operator delete(void* memory, std::size_t size);
+};
+
 // Base class for objects that a WeakRef can point to. Main thread only.
-class WeakRefTarget {
+class WeakRefTarget : public Pooled {
 public:
     WeakRefTarget();
     virtual ~WeakRefTarget();
