@@ -39,6 +39,7 @@ void FallFlight::Begin(const LevelView& view, const std::vector<Fall>& falls, co
         const Fall& fall = falls[index];
         Path& path = paths.emplace_back();
         path.item = items[index];
+        path.speed = speed;
         lastStep = std::max(lastStep, fall.steps.back().stepId);
 
         Cell last = fall.from;
@@ -61,12 +62,9 @@ void FallFlight::Begin(const LevelView& view, const std::vector<Fall>& falls, co
     // Pieces that move in consecutive steps don't stop in between. A piece that had to wait starts when all other
     // pieces have finished the previous step.
     std::vector<float> finished(lastStep + 1, 0);
-    std::vector<std::size_t> next(paths.size(), 0);
-    std::vector<float> speeds(paths.size(), speed);
     for (int step = 0; step <= lastStep; ++step)
-        for (std::size_t index = 0; index < paths.size(); ++index) {
-            Path& path = paths[index];
-            std::size_t& leg = next[index];
+        for (Path& path : paths) {
+            std::size_t& leg = path.timed;
             if (leg == path.legs.size()) continue;
             std::size_t last = leg;
             while (path.legs[last].stepId < 0) ++last;
@@ -78,12 +76,12 @@ void FallFlight::Begin(const LevelView& view, const std::vector<Fall>& falls, co
             for (; leg <= last; ++leg) {
                 Leg& now = path.legs[leg];
                 now.begin = path.end;
-                now.speed = speeds[index];
+                now.speed = path.speed;
                 taken = TimeFor(Distance(now.from, now.to), now.speed);
                 path.end += taken;
                 now.end = path.end;
             }
-            speeds[index] += acceleration * keptSpeedGain * taken;
+            path.speed += acceleration * keptSpeedGain * taken;
             finished[step] = std::max(finished[step], path.end);
             length = std::max(length, path.end);
         }

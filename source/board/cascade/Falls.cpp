@@ -129,10 +129,10 @@ Cell CheckIfCanFall(BoardData& board, Cell cell) {
     bool& tryLeft = board[cell].tryFallLeft;
     const bool leftFirst = tryLeft;
     for (bool left : {leftFirst, !leftFirst}) {
-        // Check the target first: it is usually occupied, and checking the walls costs more.
-        if (!CanReceive(board, board.Next(cell, left ? -1 : 1, 1))) continue;
+        // Check the target first: it usually can't take the piece, and checking the walls costs more.
+        if (!CanReceiveDiagonally(board, board.Next(cell, left ? -1 : 1, 1))) continue;
         const Cell target = left ? FallBelowLeft(board, cell) : FallBelowRight(board, cell);
-        if (target == noCell || !CanReceiveDiagonally(board, target)) continue;
+        if (target == noCell) continue;
         if (left == leftFirst) tryLeft = !tryLeft;
         return target;
     }

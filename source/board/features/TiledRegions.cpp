@@ -79,7 +79,7 @@ void TiledRegions::Draw(Square& square, const CellKind& kind) {
 }
 
 void TiledRegions::DrawAround(Square& square) {
-    std::vector<Square*> changed = square.GetAll8Neighbours();
+    Square::Neighbours changed = square.GetAll8Neighbours();
     changed.push_back(&square);
     for (const CellKind& kind : cellKinds)
         for (Square* one : changed) Draw(*one, kind);

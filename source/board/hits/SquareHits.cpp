@@ -71,22 +71,20 @@ void Hits::TakeHit(Square& square, Hit hit) {
     const bool indirect = hit.blastType == eBlastType::Replace || hit.blastType == eBlastType::neighbour;
     if (indirect && KindOf(square.Type()).IsGround()) return;
 
+    const auto neighbours = square.GetAll4Neighbours();
     if (blastSq) {
         // A wall between two cells breaks once, when the blast has reached both cells.
         square.triggerIds.push_back(blastSq->cell);
-        for (Coord direction : {Coord{-1, 0}, Coord{0, -1}, Coord{1, 0}, Coord{0, 1}}) {
-            Square* neighbour = square.GetNeighbor(direction.col, direction.row);
-            if (neighbour && std::ranges::count(neighbour->triggerIds, blastSq->cell) > 0)
+        for (Square* neighbour : neighbours)
+            if (std::ranges::count(neighbour->triggerIds, blastSq->cell) > 0)
                 level.partitions->BreakPartition(&square, neighbour);
-        }
     }
     if (hit.sendBlockHit) {
-        for (Square* neighbour : square.GetAll4Neighbours())
+        for (Square* neighbour : neighbours)
             if (IsHitByNeighbours(*neighbour))
                 DestroyBlock(*neighbour,
                              {.blastSq = &square, .blastType = eBlastType::neighbour, .matchClr = hit.matchClr});
-        for (Coord direction : {Coord{-1, 0}, Coord{0, -1}, Coord{1, 0}, Coord{0, 1}})
-            level.partitions->BreakPartition(&square, square.GetNeighbor(direction.col, direction.row));
+        for (Square* neighbour : neighbours) level.partitions->BreakPartition(&square, neighbour);
     }
     // An ingredient protects the layers below it, but not its cage.
     const bool isCovered = item && item->currentType == ItemsTypes::INGREDIENT && !KindOf(square.Type()).cagesPiece;

@@ -25,15 +25,14 @@ Square* Square::GetNeighbor(int colDelta, int rowDelta) const {
     return Level().GetSquare(col + colDelta, row + rowDelta);
 }
 
-std::vector<Square*> Square::GetAll4Neighbours() const {
-    std::vector<Square*> found;
-    found.reserve(4);
+Square::Neighbours Square::GetAll4Neighbours() const {
+    Neighbours found;
     for (Coord direction : {Coord{0, -1}, Coord{0, 1}, Coord{-1, 0}, Coord{1, 0}})
         if (Square* neighbour = GetNeighbor(direction.col, direction.row)) found.push_back(neighbour);
     return found;
 }
-std::vector<Square*> Square::GetAll8Neighbours() const {
-    std::vector<Square*> found = GetAll4Neighbours();
+Square::Neighbours Square::GetAll8Neighbours() const {
+    Neighbours found = GetAll4Neighbours();
     for (Coord direction : {Coord{1, -1}, Coord{1, 1}, Coord{-1, -1}, Coord{-1, 1}})
         if (Square* neighbour = GetNeighbor(direction.col, direction.row)) found.push_back(neighbour);
     return found;

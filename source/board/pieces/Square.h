@@ -1,5 +1,6 @@
 #pragma once
 
+#include <boost/container/small_vector.hpp>
 #include <vector>
 
 #include "board/BoardData.h"
@@ -36,9 +37,10 @@ public:
 
     // --- neighbours; `nullptr` outside the grid
     Square* GetNeighbor(int colDelta, int rowDelta) const;
+    using Neighbours = boost::container::small_vector<Square*, 8>;
     // In this order: above, below, left, right.
-    std::vector<Square*> GetAll4Neighbours() const;
-    std::vector<Square*> GetAll8Neighbours() const;
+    Neighbours GetAll4Neighbours() const;
+    Neighbours GetAll8Neighbours() const;
     Vec2 Position() const { return Object().WorldPosition(); }
 
     // --- pieces
