@@ -149,7 +149,9 @@ Routine Cascade::UntilDestroyed() {
 // --- the fall
 
 Routine Cascade::LetFall() {
-    level.newPieces->GenColorForNewItems(ComputeFallPaths());
+    const std::vector<WeakRef<Item>> created = ComputeFallPaths();
+    level.newPieces->GenColorForNewItems(created);
+    for (const WeakRef<Item>& item : created) item->Appear();
     if (flight.Length() > 0) {
         const Show show(level, [this](float time) { flight.Pose(time); });
         co_await Seconds(flight.Length());

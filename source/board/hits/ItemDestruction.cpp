@@ -136,12 +136,11 @@ void Hits::HitSquare(const Item& item, Hit hit) {
 }
 
 void Hits::BecomeNextType(const Item& item) {
-    Item* made = item.square->GenItem(LevelView::squareHeight, GenFrom::ItemGenConfig);
+    Item* made = item.square->GenItem(0, GenFrom::ItemGenConfig);
     if (!made) return;
     made->nextType = item.nextType;
     made->nextPiece = item.nextPiece;
     made->COLOR = item.COLOR;
-    made->Object().SetPosition(item.square->Object().Position());
     made->ChangeType(false);
     if (level.gameStatus() == GameState::Playing) made->madeAt = level.turn.Now();
     level.score->OnPowerupFormed(item.nextType, item.Object().WorldPosition());

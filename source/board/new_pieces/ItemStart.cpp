@@ -6,10 +6,12 @@
 
 namespace brisklane {
 
-void Item::Begin() { FixedTime::Start(&Object(), Appear()); }
-
-Routine Item::Appear() {
+Routine Item::AppearInNextStep() {
     co_await NextFrame();
+    Appear();
+}
+
+void Item::Appear() {
     if (bGenColorOnStart) Level().newPieces->GenColor(*this);
     if (nextType != ItemsTypes::NONE) {
         currentType = std::exchange(nextType, ItemsTypes::NONE);

@@ -69,12 +69,12 @@ public:
     // Removes the piece from the board without any consequences.
     void DestroyImmediate();
 
-    // Starts the piece. It gets its type and colour in the next step.
-    void Begin();
+    // Starts the piece. It gets its type and colour now, unless it has them already.
+    void Appear();
+    Routine AppearInNextStep();
     void Destroyed() override;
 
 private:
-    Routine Appear();
     void MaybeAddPlusN();
     Routine ChangeTypeCor(bool pregameBoost);
 

@@ -4,6 +4,7 @@
 #include "board/LevelManager.h"
 #include "board/pieces/DrawOrder.h"
 #include "board/pieces/SquareLook.h"
+#include "engine/core/FixedTime.h"
 #include "engine/core/Log.h"
 
 namespace brisklane {
@@ -58,7 +59,7 @@ Item* Square::GenItem(float raiseToHieght, GenFrom genFrom, int specifiedCol) {
     made.specifiedCol = specifiedCol;
 
     if (Level().IsRendered()) made.CreateLook();
-    made.Begin();
+    if (!made.justCreatedItem) FixedTime::Start(&object, made.AppearInNextStep());
     return &made;
 }
 

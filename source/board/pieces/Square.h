@@ -45,7 +45,7 @@ public:
 
     // --- pieces
     // Creates a piece `raiseToHieght` above the cell. Returns `nullptr` for a hole, or if the level's text leaves the
-    // cell empty.
+    // cell empty. A piece in the cell itself appears in the next step. For one above it, the caller must call `Appear`.
     Item* GenItem(float raiseToHieght, GenFrom genFrom, int specifiedCol = -1);
 
     // --- hits
