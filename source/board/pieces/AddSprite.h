@@ -7,8 +7,8 @@ namespace brisklane {
 using namespace engine;
 
 inline SceneObject& AddSprite(SceneObject& parent, Sprite sprite, int order, Vec2 place = {}, float scale = 1,
-                              std::string name = "Part") {
-    SceneObject& part = SceneObject::Create(std::move(name), &parent);
+                              std::string_view name = "Part") {
+    SceneObject& part = SceneObject::Create(name, &parent);
     part.SetPosition(place);
     part.SetScale(scale);
     auto& renderer = part.Add<SpriteRenderer>();

@@ -41,6 +41,7 @@ long endPhases = 0;
 
 // Never destroyed, because the process may exit in the middle of a routine.
 auto& records = *new std::vector<std::unique_ptr<RoutineRecord>>;
+auto& ended = *new std::vector<std::unique_ptr<RoutineRecord>>;
 
 }  // namespace
 
@@ -184,8 +185,6 @@ void Routines::RunEndOfFrame() {
 void Routines::Reap() {
     // Remove ended routines from the list before freeing them. Freeing destroys their local variables, which may start
     // or stop other routines.
-    std::vector<std::unique_ptr<RoutineRecord>> ended;
-    ended.reserve(records.size());
     std::size_t left = 0;
     for (auto& record : records) {
         if (record->ended && record->running == 0)
@@ -194,6 +193,7 @@ void Routines::Reap() {
             records[left++].swap(record);
     }
     records.resize(left);
+    ended.clear();
 }
 
 std::size_t Routines::Count() {

@@ -151,8 +151,8 @@ public:
     }
 
 private:
-    SceneObject& New(std::string name, SceneObject* parent, Scene* scene) {
-        SceneObject& object = SceneObject::Place(std::move(name), parent, scene);
+    SceneObject& New(std::string_view name, SceneObject* parent, Scene* scene) {
+        SceneObject& object = SceneObject::Place(name, parent, scene);
         object.beingBuilt = true;
         return object;
     }

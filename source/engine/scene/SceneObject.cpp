@@ -9,11 +9,11 @@
 
 namespace engine {
 
-SceneObject::SceneObject(std::string name, Scene* scene) : name(std::move(name)), scene(scene) {}
+SceneObject::SceneObject(std::string_view name, Scene* scene) : name(name), scene(scene) {}
 SceneObject::~SceneObject() = default;
 
-SceneObject& SceneObject::Place(std::string name, SceneObject* parent, Scene* scene) {
-    auto made = std::make_unique<SceneObject>(std::move(name), parent ? parent->scene : scene);
+SceneObject& SceneObject::Place(std::string_view name, SceneObject* parent, Scene* scene) {
+    auto made = std::make_unique<SceneObject>(name, parent ? parent->scene : scene);
     SceneObject& object = *made;
     object.parent = parent;
     // Objects inside a rectangle need one, too. At first, it has no size and is centred.
@@ -22,8 +22,8 @@ SceneObject& SceneObject::Place(std::string name, SceneObject* parent, Scene* sc
     return object;
 }
 
-SceneObject& SceneObject::Create(std::string name, SceneObject* parent) {
-    SceneObject& object = Place(std::move(name), parent, parent ? nullptr : Scenes::Active().Get());
+SceneObject& SceneObject::Create(std::string_view name, SceneObject* parent) {
+    SceneObject& object = Place(name, parent, parent ? nullptr : Scenes::Active().Get());
     object.active = !parent || parent->active;  // a new object has nothing to wake
     return object;
 }
@@ -181,12 +181,15 @@ void SceneObject::RefreshActive() {
     }
 }
 
+// Copies the list, because components may destroy themselves or add others while they are notified.
+static auto ListOf(const auto& components) {
+    boost::container::small_vector<WeakRef<Component>, 4> all;
+    for (const auto& component : components) all.emplace_back(component.get());
+    return all;
+}
+
 void SceneObject::WakeComponents() {
-    // A component that wakes may destroy itself or add others. Those wake as soon as they are added.
-    std::vector<WeakRef<Component>> all;
-    for (const auto& component : components)
-        if (!component->woken) all.emplace_back(component.get());
-    for (const WeakRef<Component>& one : all) {
+    for (const WeakRef<Component>& one : ListOf(components)) {
         Component* component = one.Get();
         if (!component || component->woken) continue;
         component->woken = true;
@@ -195,13 +198,7 @@ void SceneObject::WakeComponents() {
 }
 
 void SceneObject::SwitchComponents() {
-    if (components.size() == 1) {
-        Switch(*components.front());
-        return;
-    }
-    std::vector<WeakRef<Component>> all;
-    for (const auto& component : components) all.emplace_back(component.get());
-    for (const WeakRef<Component>& one : all)
+    for (const WeakRef<Component>& one : ListOf(components))
         if (Component* component = one.Get()) Switch(*component);
 }
 
@@ -237,9 +234,7 @@ void SceneObject::EndComponents() {
     ending = true;
     active = false;
     SwitchComponents();
-    std::vector<WeakRef<Component>> all;
-    for (const auto& component : components) all.emplace_back(component.get());
-    for (const WeakRef<Component>& one : all)
+    for (const WeakRef<Component>& one : ListOf(components))
         if (Component* component = one.Get(); component && std::exchange(component->woken, false))
             component->CallAndLogErrors("Destroyed", &Component::Destroyed);
     for (std::size_t index = 0; index < children.size(); ++index) children[index]->EndComponents();

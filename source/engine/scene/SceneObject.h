@@ -1,5 +1,6 @@
 #pragma once
 
+#include <boost/container/small_vector.hpp>
 #include <memory>
 #include <optional>
 #include <string>
@@ -40,8 +41,8 @@ struct Pose {
 class SceneObject final : public WeakRefTarget {
 public:
     // Creates an object below `parent`, or at the top of the active scene.
-    static SceneObject& Create(std::string name, SceneObject* parent = nullptr);
-    SceneObject(std::string name, Scene* scene);
+    static SceneObject& Create(std::string_view name, SceneObject* parent = nullptr);
+    SceneObject(std::string_view name, Scene* scene);
     ~SceneObject() override;
 
     std::string name;
@@ -129,7 +130,7 @@ public:
                 if (auto* fitting = dynamic_cast<T*>(component.get())) found.push_back(fitting);
         for (const auto& child : children) child->CollectInChildren(found, includeHidden);
     }
-    const std::vector<std::unique_ptr<Component>>& Components() const { return components; }
+    const auto& Components() const { return components; }
 
     // --- position
     // For an object with a rectangle, the position is that of its pivot, from its anchor.
@@ -170,7 +171,7 @@ private:
     friend class World;
     friend class SceneBuilder;
     // Creates an object that stays asleep until RefreshActive. `scene` is only used if there is no parent.
-    static SceneObject& Place(std::string name, SceneObject* parent, Scene* scene);
+    static SceneObject& Place(std::string_view name, SceneObject* parent, Scene* scene);
     void Attach(std::unique_ptr<Component> component, unsigned steps);
     [[noreturn]] void ThrowMissingComponent(const std::type_info& type) const;
     void RefreshActive();
@@ -189,7 +190,7 @@ private:
     Scene* scene = nullptr;
     SceneObject* parent = nullptr;
     std::vector<std::unique_ptr<SceneObject>> children;
-    std::vector<std::unique_ptr<Component>> components;
+    boost::container::small_vector<std::unique_ptr<Component>, 2> components;
     bool activeSelf = true;
     bool active = false;
     bool beingBuilt = false;  // nothing wakes before the whole template exists

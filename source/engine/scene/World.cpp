@@ -31,8 +31,7 @@ struct State {
     std::vector<WeakRef<Component>> toStart;
     std::vector<DelayedCall> delayedCalls;
     std::vector<std::function<void()>> afterFrame;
-    std::vector<std::unique_ptr<SceneObject>> objectsToFree;
-    std::vector<std::unique_ptr<Component>> componentsToFree;
+    std::vector<std::unique_ptr<WeakRefTarget>> toFree;
     double fixedTime = 0;
 };
 
@@ -61,6 +60,14 @@ void RunDelayedCalls() {
         if (call.component) CatchAndLog("delayed call", call.call);
 }
 
+void FreeDestroyed() {
+    Routines::Reap();
+    auto& toFree = TheState().toFree;
+    // Destructors may destroy other objects, and make the list longer.
+    for (std::size_t index = 0; index < toFree.size(); ++index) std::exchange(toFree[index], nullptr);
+    toFree.clear();
+}
+
 }  // namespace
 
 void World::AddRunning(Component& component) {
@@ -72,12 +79,7 @@ void World::AddStart(Component& component) { TheState().toStart.emplace_back(&co
 void World::CallLater(Component& component, double seconds, std::function<void()> call) {
     TheState().delayedCalls.push_back({&component, Clock::GameTime() + seconds, Clock::Frame(), std::move(call)});
 }
-void World::FreeAfterFrame(std::unique_ptr<SceneObject> object) {
-    TheState().objectsToFree.push_back(std::move(object));
-}
-void World::FreeAfterFrame(std::unique_ptr<Component> component) {
-    TheState().componentsToFree.push_back(std::move(component));
-}
+void World::FreeAfterFrame(std::unique_ptr<WeakRefTarget> target) { TheState().toFree.push_back(std::move(target)); }
 void World::AfterFrame(std::function<void()> work) { TheState().afterFrame.push_back(std::move(work)); }
 void World::OnFrameStep(FrameStep step, std::function<void()> work) {
     TheState().steps[static_cast<std::size_t>(step)].push_back(std::move(work));
@@ -139,9 +141,7 @@ void World::RunFrame(double seconds) {
     Routines::RunEndOfFrame();
 
     for (const auto& work : std::exchange(state.afterFrame, {})) CatchAndLog("end of frame", work);
-    Routines::Reap();
-    std::exchange(state.componentsToFree, {});
-    std::exchange(state.objectsToFree, {});
+    FreeDestroyed();
 }
 
 namespace {
@@ -190,9 +190,7 @@ void World::Clear() {
     HttpClient::Clear();
     ClearDelays();
     MainQueue::Clear();
-    Routines::Reap();
-    std::exchange(state.componentsToFree, {});
-    std::exchange(state.objectsToFree, {});
+    FreeDestroyed();
 }
 
 }  // namespace engine

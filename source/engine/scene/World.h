@@ -4,6 +4,8 @@
 #include <memory>
 #include <vector>
 
+#include "engine/core/WeakRef.h"
+
 namespace engine {
 
 class Component;
@@ -48,8 +50,7 @@ private:
     static void AddRunning(Component& component);
     static void AddStart(Component& component);
     static void CallLater(Component& component, double seconds, std::function<void()> call);
-    static void FreeAfterFrame(std::unique_ptr<SceneObject> object);
-    static void FreeAfterFrame(std::unique_ptr<Component> component);
+    static void FreeAfterFrame(std::unique_ptr<WeakRefTarget> target);
     static void AfterFrame(std::function<void()> work);
 };
 
