@@ -37,6 +37,8 @@ constexpr float visitorCells = 1.8f;
 constexpr float minSizeForVisitor = 0.88f;
 // The visitor is larger when she is next to the board.
 constexpr float asideScale = 1.45f;
+// The transparent margin above the tray's image.
+constexpr float trayMargin = 4;
 
 bool HasCell(const LevelManager& level, int col, int row) {
     const Square* square = level.GetSquare(col, row);
@@ -108,7 +110,7 @@ void BoardFrame::LateUpdate() {
 void BoardFrame::MoveVisitorToTray() {
     const SceneObject& ledge = tray->Object();
     const Rect rect = ledge.LocalRect(), board = edges->LocalRect();
-    Vec2 place = edges->ToLocal(ledge.ToWorld({rect.Center().x, rect.Top()}));
+    Vec2 place = edges->ToLocal(ledge.ToWorld({rect.Center().x, rect.Top() - trayMargin}));
     // While the tray fades, she ducks, and comes up again at the lower edge of the screen.
     if (tray->alpha < 0.5f) place.y = edges->ToLocal(Object().ToWorld(Object().LocalRect().position)).y;
     const float shown = std::max(std::abs(2 * tray->alpha - 1), 0.01f);
