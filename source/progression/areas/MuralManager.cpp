@@ -3,6 +3,7 @@
 #include "engine/core/Log.h"
 #include "engine/data/RemoteContent.h"
 #include "engine/draw/Canvas.h"
+#include "engine/motion/Tween.h"
 #include "engine/scene/Describe.h"
 #include "engine/scene/Markup.h"
 #include "engine/scene/SceneFile.h"
@@ -13,7 +14,21 @@ namespace brisklane {
 
 DESCRIBE_COMPONENT(MuralManager);
 
+namespace {
+
 constexpr const char* leagueMural = "league";
+
+// Fades in the new mural above the old one, then destroys the old one.
+void Replace(SceneObject& old, SceneObject& mural) {
+    const WeakRef whole = &mural.Add<CanvasGroup>();
+    whole->alpha = 0;
+    const auto show = [whole](float alpha) {
+        if (whole) whole->alpha = alpha;
+    };
+    Tween::Value(old, 0, 1, 0.4f, show, {.end = [&old] { old.Destroy(); }});
+}
+
+}  // namespace
 
 Task<WeakRef<SceneObject>> CreateMural(std::string name, WeakRef<SceneObject> parent) {
     try {
@@ -53,8 +68,11 @@ Routine MuralManager::Load(std::string name, std::function<void()> callback) {
         made->Destroy();
     } else if (made) {
         LogInfo("Addressables.Instantiated");
-        if (muralGo) muralGo->Destroy();
-        muralGo = made;
+        const WeakRef<SceneObject> old = std::exchange(muralGo, made);
+        if (old && panel->GetInParents<Canvas>()->IsEnabled())
+            Replace(*old, *made);
+        else if (old)
+            old->Destroy();
         metaCharacter->SetActive(name != leagueMural);
     }
     if (callback) callback();
