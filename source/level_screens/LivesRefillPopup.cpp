@@ -96,6 +96,7 @@ void LivesRefillPopup::OnRefill() {
     const int missing = LivesManager::MaxLives() - Lives().LivesCount();
     UserData& user = Player();
     if (user.CoinsCount < cost) return OpenCoinShop(*this);
+    Lives().LivesUIUpdate.Remove(this, &LivesRefillPopup::UpdateUI);  // keep the buttons in place while closing
     {
         const SaveTransaction purchase;
         Lives().CompleteLives();
