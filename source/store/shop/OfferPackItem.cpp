@@ -1,8 +1,11 @@
 #include "store/shop/OfferPackItem.h"
 
+#include "engine/draw/Canvas.h"
 #include "engine/draw/Image.h"
+#include "engine/motion/Tween.h"
 #include "engine/scene/Describe.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Layout.h"
 #include "game/dialogs/PurchaseTexts.h"
 #include "store/offers/OfferImages.h"
 #include "store/shop/Selling.h"
@@ -46,8 +49,24 @@ void OfferPackItem::OnDelivered(const PurchaseOutcome& order) {
     buyBtn->interactable = false;
     if (IsActive()) contents->FlyAway(order.goods);
     CallLater(secondsToLeave, [this] {
-        if (!offer) Object().SetActive(false);
+        if (!offer) Leave();
     });
+}
+
+// Lets the offers below move up smoothly.
+void OfferPackItem::Leave() {
+    CanvasGroup& whole = Object().Need<CanvasGroup>();
+    float& bottom = Object().Need<VerticalLayout>().padding.bottom;
+    const float height = Object().LocalRect().size.y, hidden = bottom - height;
+    const auto show = [&whole, &bottom, height, hidden](float visible) {
+        whole.alpha = visible;
+        bottom = hidden + visible * height;
+    };
+    const auto leave = [this, show] {
+        Object().SetActive(offer.has_value());
+        show(1);
+    };
+    Tween::Value(*this, 1, 0, 0.3f, show, {.end = leave});
 }
 
 void OfferPackItem::OnPurchase() {

@@ -24,6 +24,7 @@ public:
 private:
     void UpdatePrice();
     void OnDelivered(const PurchaseOutcome& order);
+    void Leave();
 
     std::optional<RunningOffer> offer;
 };
