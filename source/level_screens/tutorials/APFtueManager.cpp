@@ -86,7 +86,9 @@ const DocumentCheck levelTutorials("APFTUE_SCRIPT_CONFIG", [] {
     }
 });
 
-void CallGardenerBack() {
+// Lights up the board, and calls the gardener back to it.
+void ReturnToBoard(TutorialOverlay* overlay) {
+    if (overlay) overlay->SetDarkLayerActiveOpacity(0);
     LevelCharacter& gardener = LevelCharacter::Get();
     if (gardener.State() == CharacterState::DervoOut) gardener.Interrupt(CharacterState::DervoIn);
 }
@@ -135,7 +137,7 @@ void APFtueManager::StartNewStep() {
         ++stepIdx;
         return StartNewStep();
     }
-    if (!IsStepPending()) CallGardenerBack();
+    if (!IsStepPending()) ReturnToBoard(overlay.Get());
 }
 
 void APFtueManager::GotoNextStep() {
@@ -151,7 +153,7 @@ void APFtueManager::FTUEComplete() {
     if (UserData& player = Player(); stageNumber > 0 && stageNumber > player.APFtueStagesCompleted)
         player.UpdateAPFtueStageProgress(stageNumber);
     if (selectedStep) selectedStep->Destroy();
-    CallGardenerBack();
+    ReturnToBoard(overlay.Get());
     Object().SetActive(false);
 }
 

@@ -52,6 +52,8 @@ Routine APFtueNarrationBase::Appear(std::string position, std::string textId, fl
     co_await EndOfFrame();
     co_await EndOfFrame();
     LevelManager& level = *LevelManager::Instance();
+    // Stay dark between two texts, but let the player see what a move does.
+    if (!IsReady(level)) Overlay()->SetDarkLayerActiveOpacity(0);
     while (!IsReady(level)) co_await Seconds(pollInterval);
     co_await Seconds(uiDelay + speechDelay);
     while (!IsReady(level)) co_await Seconds(pollInterval);
@@ -113,10 +115,7 @@ void APFtueNarrationBase::Destroyed() {
         level->ai->ClearBorder();
         level->AllowPause(true);
     }
-    if (TutorialOverlay* overlay = Overlay()) {
-        overlay->SetDarkLayerActiveOpacity(0);
-        overlay->Clear();
-    }
+    if (TutorialOverlay* overlay = Overlay()) overlay->Clear();
 }
 
 }  // namespace brisklane
