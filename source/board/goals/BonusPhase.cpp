@@ -19,6 +19,7 @@
 #include "engine/core/FixedTime.h"
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
+#include "engine/ui/ScreenShape.h"
 #include "game/MetaIngameDataBridge.h"
 #include "game/interfaces/WeeklyQuest.h"
 #include "game/rewards/GenericRewardData.h"
@@ -128,7 +129,8 @@ Routine BonusPhase::Show() {
     if (MusicBase* player = MusicBase::Instance().Get(); player && player->music.size() > 1)
         player->Play(player->music[1], false);
     SoundBase::PlayOneShot(&SoundBase::levelCompleted, 0, afterLastGoalSound);
-    LevelCharacter::Get().Interrupt(CharacterState::DervoOut);
+    // The ribbon would fall over her head. In a wide window, she is next to the board, and can stay.
+    if (!Landscape::IsOn()) LevelCharacter::Get().Interrupt(CharacterState::DervoOut);
     if (level.panel) level.panel->ShowCompleteLabel();
     co_await Seconds(labelArrives);
 
@@ -136,7 +138,8 @@ Routine BonusPhase::Show() {
     co_await Seconds(bonusGamePowerpFormationStartDelay - labelArrives);
 
     if (level.panel) level.panel->HideCompleteLabel();
-    LevelCharacter::Get().Interrupt(CharacterState::DervoIn);
+    if (LevelCharacter::Get().State() == CharacterState::DervoOut)
+        LevelCharacter::Get().Interrupt(CharacterState::DervoIn);
     LevelCharacter::Get().SetPreviousState(CharacterState::BonusReaction);
     for (Item* item : level.GetItems()) level.specials->RemovePlusNOverlay(*item);
     if (level.panel) level.panel->SwapGoalsForCoins();
