@@ -107,11 +107,11 @@ void ItemGenerator::DoAutoTransition() {
 
 bool ItemGenerator::Dispense(int item) {
     const GeneratedItem& given = itemsGenerated[item];
-    const Vec2 from = Middle() + PositionOf(item);
+    const Vec2 from = WorldPositionOf(item);
     if (itemsLeft > 0) --itemsLeft;
     if (image) image->Child(1 + item).SetScale(0);
     if (given.itemType != ItemsTypes::DIRECT_COLLECT) {
-        level.StartOnBoard(PlaceOnBoard(given, from));
+        level.StartOnBoard(PlaceOnBoard(item));
         return true;
     }
     if (!level.goals->HasTarget(given.targetType, true)) {
@@ -132,20 +132,27 @@ void ItemGenerator::DropAway(int item) {
     level.ShowOnBoard(SquareLook::Tumble(&falling));
 }
 
-Routine ItemGenerator::PlaceOnBoard(GeneratedItem item, Vec2 from) {
+Routine ItemGenerator::PlaceOnBoard(int index) {
+    const GeneratedItem item = itemsGenerated[index];
+    const Vec2 from = WorldPositionOf(index);
     std::optional<Busy> busy(std::in_place, *level.activity, Work::Generator,
                              "a generator puts something on the board");
     ++itemsOnTheWay;
+    // Until the item flies, it stays in front of the next one, which begins to grow.
+    WeakRef<SceneObject> waiting;
+    if (image) waiting = &AddSprite(*image, item.sprite, orderObstacle + 2, PositionOf(index), itemScale);
     WeakRef<Item> replaced;
     do {
         do co_await NextFrame();
         while (level.activity->Has(Work::Fall) || level.activity->Has(Work::Destruction));
         replaced = ChooseItemToReplace();
+        if (waiting) waiting->Destroy();
         if (!replaced) break;
         if (level.IsRendered()) {
+            const float zoom = level.GameField->Scale().x;
             const Vec2 to = replaced->square->Position();
-            const Vec2 cell{LevelView::squareWidth, LevelView::squareHeight};
-            Throw({.sprite = item.sprite, .from = from, .scale = itemScale, .to = {to - cell / 2, cell}},
+            const Vec2 cell = Vec2{LevelView::squareWidth, LevelView::squareHeight} * zoom;
+            Throw({.sprite = item.sprite, .from = from, .scale = itemScale * zoom, .to = {to - cell / 2, cell}},
                   placingFlight);
         }
         co_await Seconds(placingFlight);
@@ -219,6 +226,8 @@ Vec2 ItemGenerator::PositionOf(int item) const {
     const float fromMiddle = static_cast<float>(item) - static_cast<float>(itemsGenerated.size() - 1) / 2;
     return itemPlace + Vec2{fromMiddle * betweenItems, 0};
 }
+
+Vec2 ItemGenerator::WorldPositionOf(int item) const { return Middle() + PositionOf(item) * level.GameField->Scale().x; }
 
 void ItemGenerator::CreateImage() {
     image = &SceneObject::Create("ItemGenerator", level.GameField.Get());

@@ -46,13 +46,14 @@ private:
     // Releases an item. Returns false if no goal needs it, so that it just falls off the board.
     bool Dispense(int item);
     void DropAway(int item);
-    Routine PlaceOnBoard(GeneratedItem item, Vec2 from);
+    Routine PlaceOnBoard(int index);
     Item* ChooseItemToReplace() const;
     Routine Destruct();
     void ShowStage(float delay = 0);
     Vec2 Middle() const;
     // The position of an item's image, relative to the middle of the generator.
     Vec2 PositionOf(int item) const;
+    Vec2 WorldPositionOf(int item) const;
 
     LevelManager& level;
     State state = State::StandBy;
