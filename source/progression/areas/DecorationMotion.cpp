@@ -12,12 +12,12 @@ using namespace engine;
 
 // Ignores players for other clips, such as that of a flower that sways.
 ClipPlayer& PlayerOf(SceneObject& object) {
-    static const std::vector<std::string> decorations{"decorations"};
     for (const auto& component : object.Components())
-        if (auto* player = dynamic_cast<ClipPlayer*>(component.get()); player && player->clips == decorations)
+        if (auto* player = dynamic_cast<ClipPlayer*>(component.get());
+            player && std::ranges::count(player->clips, "decorations") > 0)
             return *player;
     ClipPlayer& player = object.Add<ClipPlayer>();
-    player.clips = decorations;
+    player.clips = {"decorations"};
     return player;
 }
 
