@@ -77,6 +77,7 @@ void Continues::ShowGain(int gain) {
 
 Routine Continues::ContinueWithExtraMoves(int gain) {
     co_await Seconds(extraMovesDelay);
+    LevelCharacter::Get().Interrupt(CharacterState::BonusReaction);
     ShowGain(gain);
     co_await Seconds(extraMovesTextTime);
     level.Limit += gain;
