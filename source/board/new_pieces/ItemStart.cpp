@@ -15,7 +15,6 @@ void Item::Appear() {
     if (bGenColorOnStart) Level().newPieces->GenColor(*this);
     if (nextType != ItemsTypes::NONE) {
         currentType = std::exchange(nextType, ItemsTypes::NONE);
-        if (square) Object().SetPosition(square->Object().Position());
     } else if (currentType == ItemsTypes::NONE) {
         MaybeAddPlusN();
     }
