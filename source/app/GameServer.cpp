@@ -92,6 +92,7 @@ void RunGameServer(const Options& options) {
         LogInfo("{}", line);
         std::puts(line.c_str());
     }
+    // Only now, because operators look for the three lines above at the top of the log.
     for (const LogLine& line : warnings) WriteLog(line.severity, line.text);
     const Finally stop{AddDiagnosticSink([&log](const LogLine& line) {
         if (line.severity != Severity::Info) log.ShowInTerminal(line.text);

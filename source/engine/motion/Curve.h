@@ -25,7 +25,7 @@ public:
     // Keys can be added in any order. An existing key at the same time is replaced.
     void Add(float time, float value, Ease ease = Ease::Smooth);
 
-    // If the curve repeats, it has no kink where it starts again, either.
+    // If `repeats` is true, the curve also has no kink between its end and its beginning.
     float At(float time, bool repeats = false) const;
     float Length() const { return keys.empty() ? 0 : keys.back().time; }
 

@@ -22,7 +22,7 @@ constexpr std::size_t maxOnDevice = 50;
 // The goods need 400 bytes and more for each order, and the game server refuses large profiles.
 constexpr std::size_t maxDelivered = 100;
 
-// Of all but the latest `maxWithGoods` orders, only keeps the ids.
+// A saved list of orders. Keeps the goods of the latest `maxWithGoods` ones, and only the ids of the others.
 class OrderList {
 public:
     explicit constexpr OrderList(const char* key, std::size_t maxWithGoods = SIZE_MAX)

@@ -32,6 +32,7 @@ void AreaView::Initialize() { backToHomeBtn->SetActive(false); }
 
 void AreaView::ShowFullScreenMode(bool immediate) {
     if (!MainUI::Instance()) return;
+    // Do this again even if the buttons are already hidden, because the player's arrival deactivates the layer.
     MainUI::Instance()->ActivateFadeLayer();
     if (std::exchange(isFullScreen, true)) return;
     const float seconds = immediate ? 0 : zoomSeconds;
