@@ -19,12 +19,16 @@ Slots& AllSlots() {
     return slots;
 }
 
-constexpr std::size_t grain = 64;
+// Off for the address sanitizer, so that it finds accesses to freed objects.
 #if defined(__SANITIZE_ADDRESS__)
-constexpr std::size_t largestPooled = 0;  // so that the sanitizer finds accesses to freed objects
+constexpr bool isPooled = false;
+#elif defined(__clang__)  // older versions don't define that
+constexpr bool isPooled = !__has_feature(address_sanitizer);
 #else
-constexpr std::size_t largestPooled = 1024;
+constexpr bool isPooled = true;
 #endif
+constexpr std::size_t grain = 64;
+constexpr std::size_t largestPooled = isPooled ? 1024 : 0;
 // For each size, a linked list of freed memory. Each block starts with the address of the next one.
 std::array<void*, largestPooled / grain + 1> freed{};
 
