@@ -154,12 +154,12 @@ CellSet PatternSearch::Find(Coord from, std::span<const Coord> matching, std::si
     CellSet cells;
     for (std::size_t bit = fitting._Find_first(); bit / maxColors < end; bit = fitting._Find_next(bit)) {
         const int place = static_cast<int>(bit) / maxColors;
-        const auto cellAt = [&](Coord at) {
-            return board.At(place / board.rows + at.col, place % board.rows + at.row);
+        const auto next = [&](Coord way) {
+            return board.At(place / board.rows + way.col, place % board.rows + way.row);
         };
         // The sets of pieces ignore walls, obstacles and the edges of the board.
-        cells[place] = CanMove(board, cellAt(from), cellAt({})) &&
-                       std::ranges::all_of(matching, [&](Coord at) { return cellAt(at) != noCell; });
+        cells[place] = CanMove(board, next(from), next({})) &&
+                       std::ranges::all_of(matching, [&](Coord at) { return next(at) != noCell; });
     }
     return cells;
 }

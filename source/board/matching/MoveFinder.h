@@ -32,8 +32,8 @@ class PatternSearch {
 public:
     explicit PatternSearch(const BoardData& board);
     // Returns the cells into which a piece can move from the offset `from` so that it matches those at all offsets in
-    // `matching`. Offsets reach up to two cells. Unlike other sets, this one goes through the board column by column.
-    // It may stop at the place `end`.
+    // `matching`. Offsets reach up to two cells. The set has the cells in another order than the board: column by
+    // column, see `CellAt`. It may lack those from the place `end` on.
     CellSet Find(Coord from, std::span<const Coord> matching, std::size_t end = maxCells) const;
     Cell CellAt(int place) const { return place / board.rows + place % board.rows * board.cols; }
 

@@ -265,7 +265,7 @@ TEST_F(Motion, PoseIsAddedToOtherMovementsAndFadesWithTheNextClip) {
     EXPECT_EQ(object.WorldPosition(), (Vec2{4, 8}));
     EXPECT_EQ(object.WorldTransform().a, 0);
     player.CrossFade("rest");
-    player.CrossFade("rest");
+    player.CrossFade("rest");  // interrupts the first fade
     EXPECT_EQ(object.WorldPosition(), (Vec2{4, 8}));
     Run(0.05);
     EXPECT_NEAR(object.WorldPosition().y, 4, 2);
