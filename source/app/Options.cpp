@@ -6,7 +6,6 @@
 #include <fmt/ranges.h>
 #include <iterator>
 #include <limits>
-#include <ranges>
 #include <string_view>
 
 #include "engine/core/DateTime.h"
@@ -56,8 +55,9 @@ void ReadProfile(Options& options, const std::string& item) {
 }
 
 void ReadLanguage(Options& options, const std::string& code) {
-    const auto codes = std::views::transform(languages, &Language::code);
-    if (std::ranges::find(codes, code.substr(0, code.find('_'))) == codes.end())
+    std::vector<std::string_view> codes;
+    for (const Language& language : languages) codes.push_back(language.code);
+    if (std::ranges::count(codes, code.substr(0, code.find('_'))) == 0)
         throw FormatException(fmt::format("expected {}, not {}", fmt::join(codes, ", "), code));
     options.language = code;
 }
