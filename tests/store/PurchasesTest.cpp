@@ -238,7 +238,7 @@ TEST_F(PurchasesTest, GoodsInBothProgressesAreNotDeliveredAgain) {
 
 TEST_F(PurchasesTest, ProfilesKeepTheGoodsOfTheLatestOrders) {
     std::string orders;
-    for (int order = 0; order < 1500; ++order)
+    for (int order = 0; order < 5000; ++order)
         orders += fmt::format(R"({}{{"ProductId":"{}","TransactionId":"order-{}","Reward":{{"CoinReward":30}}}})",
                               order > 0 ? "," : "", coins, order);
     Store().SetString("Orders", "[" + orders + "]");
@@ -251,7 +251,7 @@ TEST_F(PurchasesTest, ProfilesKeepTheGoodsOfTheLatestOrders) {
     EXPECT_LT(std::chrono::steady_clock::now() - begin, std::chrono::seconds(1));
     EXPECT_THAT(DeliveredOrders::Transferred(), IsEmpty());
     const int before = player.CoinsCount;
-    ReportPurchase(coins, "order-0");
+    ReportPurchase(coins, "order-4000");
     EXPECT_EQ(player.CoinsCount, before);
 
     const DataContainer givenUp = Store().DataContainer();

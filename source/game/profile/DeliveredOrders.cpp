@@ -19,14 +19,14 @@ using namespace engine;
 constexpr const char* deviceKey = "DeliveredOrders";
 // The app store only repeats the latest orders.
 constexpr std::size_t maxOnDevice = 50;
-// The goods need 400 bytes and more for each order, and the game server refuses large profiles.
-constexpr std::size_t maxDelivered = 100;
+// The game server refuses large profiles. An order needs 400 bytes and more, and without its goods 70 bytes.
+constexpr std::size_t maxWithGoods = 100, maxDelivered = 1500;
 
-// A saved list of orders. Keeps the goods of the latest `maxWithGoods` ones, and only the ids of the others.
+// A saved list of orders. If it `isLimited`, keeps the goods of the latest `maxWithGoods` ones, only the ids of older
+// ones, and no more than `maxDelivered` orders.
 class OrderList {
 public:
-    explicit constexpr OrderList(const char* key, std::size_t maxWithGoods = SIZE_MAX)
-        : key(key), maxWithGoods(maxWithGoods) {}
+    explicit constexpr OrderList(const char* key, bool isLimited = false) : key(key), isLimited(isLimited) {}
 
     std::vector<PurchaseOrder> Items() const { return Read(saved::Read(key, std::string())); }
     std::vector<PurchaseOrder> In(const DataContainer& profile) const {
@@ -53,22 +53,26 @@ public:
 
 private:
     std::vector<PurchaseOrder> Read(const std::string& text) const {
-        return ReadSavedRecord<std::vector<PurchaseOrder>>(key, text).value_or(std::vector<PurchaseOrder>());
+        auto items = ReadSavedRecord<std::vector<PurchaseOrder>>(key, text).value_or(std::vector<PurchaseOrder>());
+        if (!isLimited || items.size() <= maxWithGoods) return items;
+        if (items.size() > maxDelivered) items.erase(items.begin(), items.end() - maxDelivered);
+        std::for_each(items.begin(), items.end() - maxWithGoods,
+                      [](PurchaseOrder& order) { order = {.TransactionId = order.TransactionId}; });
+        return items;
     }
     void Write(const std::vector<PurchaseOrder>& items) {
         Value::List list;
         for (const PurchaseOrder& order : items)
-            list.push_back(items.size() - list.size() > maxWithGoods
-                               ? Value::Map{{"TransactionId", order.TransactionId}}
-                               : ToValue(order));
+            list.push_back(order.ProductId.empty() ? Value::Map{{"TransactionId", order.TransactionId}}
+                                                   : ToValue(order));
         saved::Write(key, WriteJson(list));
     }
 
     const char* key;
-    std::size_t maxWithGoods;
+    bool isLimited;
 };
 
-OrderList delivered("Orders", maxDelivered);
+OrderList delivered("Orders", true);
 OrderList transferred("OrdersToBring");
 // The ids of orders that other players paid for before they left this progress to somebody else.
 SavedList others("OrdersOfOthers");

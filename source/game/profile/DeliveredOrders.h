@@ -17,7 +17,8 @@ bool IsInProfile(const std::string& orderId);
 // True if this progress contains the goods, but somebody else continued with it. If the buyer returns to this progress,
 // don't deliver them again.
 bool BelongsToOthers(const std::string& orderId);
-// Stores the order in the profile, so that it's saved together with the goods. Only keeps the ids of older orders.
+// Stores the order in the profile, so that it's saved together with the goods. Only keeps the ids of older orders, and
+// forgets the oldest.
 void Add(const PurchaseOrder& order);
 // Shortens a profile from an earlier release, which kept all orders in full. The game server refuses large profiles.
 void KeepSmall();
