@@ -165,10 +165,14 @@ Response Teams::Search(const Request& request) const {
     const auto name = request.query.find("name");
     const std::string wanted = name == request.query.end() ? "" : ToLowerCase(name->second);
     Value::List teams;
-    for (const Fields& team : database.Rows("SELECT id FROM teams WHERE size < ? AND instr(lower_case(name), ?) "
-                                            "ORDER BY requiredLevel > ?, size DESC, number LIMIT ?",
-                                            {mostMembers, wanted, LevelOf(request.player), listedTeams}))
-        teams.push_back(Describe(team.Text("id")));
+    // Teams that the player can't join yet come last. Two queries are fast, because the index has the order of each.
+    for (const char* canJoin : {"requiredLevel <= ?", "requiredLevel > ?"})
+        for (const Fields& team :
+             database.Rows(fmt::format("SELECT id FROM teams WHERE size < ? AND {} AND "
+                                       "instr(lower_case(name), ?) ORDER BY size DESC, number LIMIT ?",
+                                       canJoin),
+                           {mostMembers, LevelOf(request.player), wanted, listedTeams - std::ssize(teams)}))
+            teams.push_back(Describe(team.Text("id")));
     return Value::Map{{"teams", teams}, {"cursor", nullptr}};
 }
 
