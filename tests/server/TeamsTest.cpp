@@ -247,7 +247,12 @@ TEST_F(TeamsTest, StrangersCannotMakeListsHuge) {
 
 TEST_F(TeamsTest, StrangersDoNotKeepFriendsOutForLong) {
     TestClient owner, friendly;
-    const std::string team = Create(owner, true), join = "/v1.0/teams/" + team + "/join";
+    const TestClient patient;
+    const std::string team = Create(owner, false), join = "/v1.0/teams/" + team + "/join";
+    const std::string requests = "/v1.0/teams/" + team + "/requests";
+    EXPECT_EQ(patient.Post(requests), 200);
+    Pass(1);
+    owner.Request("PUT", "/v1.0/teams/" + team, R"({"public":true,"metadata":[]})");
     for (const TestClient& stranger : std::vector<TestClient>(49)) EXPECT_EQ(stranger.Post(join), 200);
     EXPECT_EQ(friendly.Post(join), 403);
     Pass(8 * 24 * 60);
@@ -255,6 +260,9 @@ TEST_F(TeamsTest, StrangersDoNotKeepFriendsOutForLong) {
     friendly.RenewToken();
     EXPECT_GE(Members(owner), 20) << "friends may go on holiday";
     EXPECT_EQ(friendly.Post(join), 200);
+    owner.Request("PUT", requests, R"({"requesterId":")" + patient.id + R"(","accept":true})");
+    Pass(1);
+    EXPECT_THAT(WriteJson(owner.Get("/v1.0/teams/" + team + "/members/page")), testing::HasSubstr(patient.id));
 
     const TestClient other;
     other.Post("/v2.0/leaderboard/score", R"({"name":"Bob","teamId":"","level":20,"stars":50})");

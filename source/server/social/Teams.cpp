@@ -389,13 +389,18 @@ void Teams::RemoveAbsentMembers() {
                        last = database.Row("SELECT IFNULL(MAX(rowid), 0) AS last FROM members")->Integer("last");
     const std::int64_t first = now / minute % (last / checkedMembers + 1) * checkedMembers;
     const std::string isLarge = fmt::format("(SELECT size FROM teams WHERE id = team) > {}", keptMembers);
-    for (const Fields& member : database.Rows(
-             fmt::format("SELECT player FROM members JOIN players ON players.id = player WHERE rival IS NULL AND "
-                         "members.rowid BETWEEN ?1 AND ?1 + ?2 AND ?3 - seen > seen - joined + ?4 AND {} AND "
-                         "player NOT IN (SELECT player FROM owners WHERE team = members.team) ORDER BY seen LIMIT ?5",
-                         isLarge),
-             {first, checkedMembers, now, week, mostLeaving}))
-        database.Run("DELETE FROM members WHERE player = ? AND " + isLarge, {member.Text("player")});
+    // Owners may accept players who haven't been there for long.
+    for (const Fields& member :
+         database.Rows(fmt::format("SELECT player FROM members CROSS JOIN players ON players.id = player WHERE "
+                                   "members.rowid BETWEEN ?1 AND ?1 + ?2 AND rival IS NULL AND joined < ?3 - ?4 AND "
+                                   "?3 - seen > seen - joined + ?4 AND {} ORDER BY seen LIMIT ?5",
+                                   isLarge),
+                       {first, checkedMembers, now, week, mostLeaving}))
+        database.Run(
+            "DELETE FROM members WHERE player = ? AND player NOT IN "
+            "(SELECT player FROM owners WHERE team = members.team) AND " +
+                isLarge,
+            {member.Text("player")});
 }
 
 std::optional<std::string> Teams::FindLeavingMember(const std::string& team) const {
