@@ -10,7 +10,6 @@
 #include "engine/core/Guid.h"
 #include "engine/core/Json.h"
 #include "engine/core/Log.h"
-#include "engine/data/Files.h"
 #include "server/framework/DiskSpace.h"
 #include "server/framework/Time.h"
 #include "server/framework/Tokens.h"
@@ -99,7 +98,9 @@ void CollectMovedEvents(const std::filesystem::path& reports) {
         const std::string name = moved.filename();
         if (!file.is_regular_file() || !name.starts_with(prefix)) continue;
         std::filesystem::create_directories(kept);
-        Append(kept / (name.substr(prefix.size()) + fileType), engine::ReadFile(file).value());
+        std::ifstream lines(file.path());  // strangers may have stored more than the memory can hold
+        for (std::string line; std::getline(lines, line);)
+            Append(kept / (name.substr(prefix.size()) + fileType), line + "\n");
         std::filesystem::remove(file);
     }
     std::filesystem::remove_all(leftGuests);
