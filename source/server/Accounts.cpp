@@ -210,7 +210,7 @@ Response Accounts::Connect(const Request& request) {
     // On a copied phone, an earlier release would take the owner's place in the team along to an account of its own.
     constexpr const char* isLinkedElsewhere =
         "SELECT user FROM links WHERE player = ?1 AND provider = ?2 "
-        "AND player NOT IN (SELECT player FROM removed_links WHERE provider = ?2)";
+        "AND NOT EXISTS(SELECT 1 FROM removed_links WHERE player = ?1 AND provider = ?2)";
     if (owner.empty() && !isFirst && database.Row(isLinkedElsewhere, {request.player, login.provider}))
         throw RequestError(otherAccount);
     // Earlier releases don't send `isFirst`. If the account has no links, their device doesn't show any, either.
