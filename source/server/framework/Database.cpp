@@ -21,7 +21,7 @@ namespace {
 constexpr int busyTimeout = 5000;   // milliseconds to wait while another connection locks the file
 constexpr int readerTimeout = 100;  // milliseconds to wait for readers when the write-ahead log is large
 constexpr std::uintmax_t largestLog = 64 << 20;
-constexpr std::uint64_t changesBetweenLogChecks = 200;
+constexpr std::chrono::milliseconds betweenLogChecks(100), betweenTimeouts(30'000);
 constexpr int mostDeletedRows = 100, mostReplacedRows = 5000;
 constexpr std::chrono::milliseconds longestStep(20);
 
@@ -153,13 +153,15 @@ public:
         }
         if (outcome != SQLITE_DONE) Fail(database.get(), sql);
     }
-    // Writes the log back to the file, unless somebody reads from it for too long.
-    void EmptyLog() const {
+    // Writes the log back to the file. Returns false if somebody reads from it for too long.
+    bool EmptyLog() const {
         sqlite3_busy_timeout(database.get(), readerTimeout);
+        int outcome = SQLITE_BUSY;
         // SQLite may also wait for readers who have begun later. The next attempt succeeds.
-        for (int attempt = 0, outcome = SQLITE_BUSY; attempt < 5 && outcome == SQLITE_BUSY; ++attempt)
+        for (int attempt = 0; attempt < 4 && outcome == SQLITE_BUSY; ++attempt)
             outcome = sqlite3_wal_checkpoint_v2(database.get(), nullptr, SQLITE_CHECKPOINT_TRUNCATE, nullptr, nullptr);
         sqlite3_busy_timeout(database.get(), busyTimeout);
+        return outcome != SQLITE_BUSY;
     }
     int Changes() const { return sqlite3_changes(database.get()); }
     // SQLite rolls back a transaction by itself if the disk is full.
@@ -379,11 +381,12 @@ void Database::WriteTransaction::Commit() {
     database.Run("COMMIT");
     committed = true;
     // SQLite begins the log again when nobody reads. While strangers search all the time, this never happens, and the
-    // log would fill the disk. So sometimes wait for the readers, but not for each change, because a backup reads for
-    // long.
-    if (++database.changes % changesBetweenLogChecks > 0) return;
+    // log would fill the disk. So sometimes wait for the readers, but not often, because a backup reads for long.
+    const auto now = std::chrono::steady_clock::now();
+    if (now < database.nextLogCheck) return;
     const std::string log = database.file.string() + "-wal";
-    if (std::filesystem::exists(log) && std::filesystem::file_size(log) > largestLog) database.writer->EmptyLog();
+    const bool isLarge = std::filesystem::exists(log) && std::filesystem::file_size(log) > largestLog;
+    database.nextLogCheck = now + (isLarge && !database.writer->EmptyLog() ? betweenTimeouts : betweenLogChecks);
 }
 
 Database::WriteTransaction::~WriteTransaction() {

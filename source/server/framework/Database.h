@@ -1,5 +1,6 @@
 #pragma once
 
+#include <chrono>
 #include <filesystem>
 #include <functional>
 #include <memory>
@@ -107,7 +108,7 @@ private:
     const std::filesystem::path file;
     const FileLock fileLock;
     std::unique_ptr<Connection> writer;
-    std::uint64_t changes = 0;  // transactions
+    std::chrono::steady_clock::time_point nextLogCheck;
     std::mutex writeMutex;
     std::mutex stepMutex;  // locked before `writeMutex`
     std::mutex lock;       // guards `idleReaders`
