@@ -164,6 +164,7 @@ std::int64_t Teams::LevelOf(const std::string& player) const {
 Response Teams::Search(const Request& request) const {
     const auto name = request.query.find("name");
     const std::string wanted = name == request.query.end() ? "" : ToLowerCase(name->second);
+    const std::int64_t level = LevelOf(request.player);
     Value::List teams;
     // Teams that the player can't join yet come last. Two queries are fast, because the index has the order of each.
     for (const char* canJoin : {"requiredLevel <= ?", "requiredLevel > ?"})
@@ -171,7 +172,7 @@ Response Teams::Search(const Request& request) const {
              database.Rows(fmt::format("SELECT id FROM teams WHERE size < ? AND {} AND "
                                        "instr(lower_case(name), ?) ORDER BY size DESC, number LIMIT ?",
                                        canJoin),
-                           {mostMembers, LevelOf(request.player), wanted, listedTeams - std::ssize(teams)}))
+                           {mostMembers, level, wanted, listedTeams - std::ssize(teams)}))
             teams.push_back(Describe(team.Text("id")));
     return Value::Map{{"teams", teams}, {"cursor", nullptr}};
 }
