@@ -1,3 +1,4 @@
+#include <fmt/format.h>
 #include <gmock/gmock.h>
 #include <mutex>
 
@@ -390,6 +391,9 @@ TEST_F(CloudProfile, PlayerIsWarnedBeforeAGameIsDeleted) {
         EXPECT_EQ(!chosen.IsDone(), one.isWarned);
         if (question) {
             EXPECT_NE(question->message->stringID, asked);
+            const int deleted = one.choice == Server ? one.local : one.server;
+            const std::string& warning = question->message->TextObj().text;
+            EXPECT_TRUE(warning.starts_with(fmt::format("This deletes level {}.", deleted))) << warning;
             (one.choice == Server ? question->local : question->server)->toggle->SetOn(true);
             EXPECT_EQ(question->message->stringID, asked) << "the warning was about the other choice";
             kit::ChooseProgress(one.choice);

@@ -1,10 +1,12 @@
 #include <gmock/gmock.h>
 
+#include "board/PowerupKinds.h"
 #include "board/boosters/BoostProducts.h"
 #include "board/boosters/Boosters.h"
 #include "board/boosters/PlacedBoosts.h"
 #include "board/interfaces/PlayerState.h"
 #include "board/level_flow/Continues.h"
+#include "engine/core/Random.h"
 #include "game/MetaIngameDataBridge.h"
 #include "game/config/records/RewardsData.h"
 #include "game/interfaces/LiveEvents.h"
@@ -208,6 +210,9 @@ TEST_F(BoostersTest, RocketsGetTheRequestedDirection) {
     EXPECT_TRUE(level->placedBoosts->SetBoost(BoostType::Stripes, 4, 1));
     EXPECT_EQ(CountOf(ItemsTypes::HORIZONTAL_STRIPPED), 5);
     EXPECT_EQ(CountOf(ItemsTypes::VERTICAL_STRIPPED), 4);
+    std::set<ItemsTypes> drawn;
+    for (int time = 0; time < 100; ++time) drawn.insert(RandomRocket(Random::Rules()));
+    EXPECT_EQ(drawn.size(), 2U);
 }
 
 struct Rush : PowerRush {

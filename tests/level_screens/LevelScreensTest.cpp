@@ -27,6 +27,7 @@
 #include "level_screens/LevelGoalsPopup.h"
 #include "level_screens/LimitCounter.h"
 #include "level_screens/LivesRefillPopup.h"
+#include "level_screens/NextLevel.h"
 #include "level_screens/before_level/BoosterCell.h"
 #include "level_screens/before_level/LevelRetryPopup.h"
 #include "level_screens/boosters/BuyBoosterPopup.h"
@@ -163,6 +164,7 @@ TEST_F(LevelScreensTest, LevelDoesNotStartIfInfiniteLivesHaveEnded) {
     player.Lives.LivesTimeStamp = Clock::UtcNow();
     Lives().AddInfinityLives(600);
     LevelGoalsPopup& goals = ShowGoals(20);
+    EXPECT_TRUE(CanPlayLevel());
     Clock::SimulateSleep(std::chrono::seconds(600));
     goals.OnPlay();
     Run(1);

@@ -105,9 +105,10 @@ protected:
 };
 
 TEST_F(WonLevelTest, IsSavedAfterItsLastMoveEvenIfTheGameIsKilled) {
+    MetaIngameDataBridge::Instance().DifficultyMultipler = 2;
     Win();
     Restart(true);
-    ExpectPaid();
+    ExpectPaid(2 * 13);
 }
 
 TEST_F(WonLevelTest, PaysExactlyWhatItShows) {

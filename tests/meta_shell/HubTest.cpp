@@ -269,6 +269,12 @@ TEST_F(HubTest, FreeCoinsAreOfferedForALimitedNumberOfAdsADay) {
         CloseAllPopups();
     }
     EXPECT_FALSE(IsShown(icon));
+
+    const std::string gift = "LeftIcons/Changing/DailyGift";
+    EXPECT_TRUE(IsShown(gift));
+    player.DailyLoginClaimed(Clock::UtcNow());
+    Run(1.1);
+    EXPECT_FALSE(IsShown(gift));
 }
 
 TEST_F(HubTest, OldBuildsMustUpdateAndOthersMay) {

@@ -121,6 +121,7 @@ TEST_F(EventScreens, TierIsClaimedInTheSeasonPass) {
     Press("Frame/List/Content/0/Free/Claim");
     EXPECT_EQ(Coins(), 100);
     EXPECT_FALSE(Part("Frame/List/Content/0/Free/Claim").IsActive());
+    EXPECT_TRUE(Part("Frame/List/Content/2/Current").IsActive());
     EXPECT_EQ(pass.PendingRewardToCollect(), 1);
     EXPECT_EQ(tutorial.running, eUnforcedFtueEvent::OnBattlePassIntro2);
 }

@@ -146,6 +146,10 @@ TEST_F(AccountScreensTest, SettingsChangeTheNameAndOpenSystemDialogs) {
     EXPECT_EQ(settings.nameField->Text(), player.PlayerName.Get());
     settings.OnNameChanged("Ann & Bob");
     EXPECT_EQ(player.PlayerName.Get(), "Ann & Bob");
+    for (const bool isOn : {false, true}) {
+        Press("Frame/Sound");
+        EXPECT_EQ(settings.Object().Find("Frame/Sound/On")->IsActive(), isOn);
+    }
     Simulation::ForgetCalls();
     settings.OnSupportClick();
     const std::string mail = kit::LastCall().ToJson();
@@ -335,8 +339,11 @@ TEST_F(AccountScreensTest, PlayerChangesTheNetworkAndKeepsTheAccount) {
     for (const char* service : {"google", "facebook"}) Simulation::SetReply(service, "ann");
     OpenSignIn().OnFBLoginButton();
     Run(4);
-    OpenSettings().OnLogOutButton();
-    On<LogoutConfirmation>(LOGOUT_CONFIRMATION);
+    for (const int age : {11, 30}) {
+        ConsentManager::Instance().SetAge(age);
+        OpenSettings().OnLogOutButton();
+        EXPECT_EQ(On<LogoutConfirmation>(LOGOUT_CONFIRMATION).otherNetworkButton->IsActive(), age == 30);
+    }
     Press("Frame/Body/Other");
     On<BasePopup>(CONFIRMATION_POPUP);
     Press("Frame/Yes");
