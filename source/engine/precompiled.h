@@ -7,6 +7,7 @@
 #include <array>
 #include <atomic>
 #include <bitset>
+#include <boost/container/small_vector.hpp>
 #include <boost/describe.hpp>
 #include <boost/mp11.hpp>
 #include <charconv>
