@@ -67,7 +67,11 @@ protected:
         return change.Result() == AccountChange::Changed ? result : AccountResult::FAILED;
     }
     bool UnlinkGoogle() { return Finish(AccountLinks().LogoutWithGoogle()); }
-    bool LeaveAccount() { return Finish(AccountLinks().LeaveAccount()); }
+    bool LeaveAccount() {
+        const Task<bool> leaving = AccountLinks().LeaveAccount();
+        RunAndChoose(leaving);
+        return leaving.Result();
+    }
     bool DeleteUser() { return Finish(AccountLinks().DeleteUser()); }
 
     // Connects the game to the server with this name. Creates a new server if there is none.
