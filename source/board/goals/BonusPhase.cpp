@@ -296,7 +296,6 @@ Routine BonusPhase::CollectBonus(Vec2 from) {
 void BonusPhase::SkipPreWin() {
     if (!canSkip) return;
     corPreWin.Stop();
-    LevelCharacter::Get().Interrupt(CharacterState::DervoIn);
     LevelCharacter::Get().SetPreviousState(CharacterState::BonusReaction);
     OnPreWinEnd();
 }

@@ -1,6 +1,5 @@
 #include "board/objects/ShrinkingObstacle.h"
 
-#include "board/LevelManager.h"
 #include "board/pieces/AddSprite.h"
 #include "board/pieces/DrawOrder.h"
 #include "engine/motion/Tween.h"

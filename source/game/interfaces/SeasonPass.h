@@ -27,7 +27,7 @@ public:
 
     // Adds an offer for the premium pass to a popup that lets the player continue a level. Buying it also gives extra
     // moves.
-    virtual void OfferInLevel(engine::SceneObject& /*popup*/) {}
+    virtual void OfferInLevel(engine::SceneObject& /*frame*/) {}
 };
 
 }  // namespace brisklane

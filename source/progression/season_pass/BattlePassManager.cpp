@@ -347,8 +347,8 @@ void BattlePassManager::RestorePremiumPass() {
     unpaidTiers.Clear();
 }
 
-void BattlePassManager::OfferInLevel(SceneObject& popup) {
-    if (IsActive() && !IsPremiumPassActivated() && CreateFromPassBundle("BattlePassPrefailedPanel", popup))
+void BattlePassManager::OfferInLevel(SceneObject& frame) {
+    if (IsActive() && !IsPremiumPassActivated() && CreateFromPassBundle("BattlePassPrefailedPanel", frame))
         PassSale::Instance().level = LevelManager::Instance();
 }
 

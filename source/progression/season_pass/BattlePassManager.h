@@ -116,7 +116,7 @@ public:
     // Activates the pass again for a buyer who has left this progress to somebody else. Only pays the rewards that
     // nobody has received.
     void RestorePremiumPass();
-    void OfferInLevel(SceneObject& popup) override;
+    void OfferInLevel(SceneObject& frame) override;
 
     // --- gifts from team members who have bought the pass
     bool CheckClaimedTeamReward(const std::string& id) const { return claimedTeamRewards.Contains(id); }
