@@ -66,10 +66,10 @@ TEST_F(MoveInputTest, SoundsPlayEvenIfTheBoardIsNotRendered) {
     Swap({3, 3}, {4, 3});  // against a stone
     EXPECT_TRUE(heard("hit_partition"));
     EXPECT_EQ(level->Limit, 30);
-    EXPECT_FALSE(heard("drop_"));
+    EXPECT_FALSE(heard("drop"));
     Swap({2, 2}, {2, 3});
     Settle();
-    EXPECT_TRUE(heard("drop_"));
+    EXPECT_TRUE(heard("drop"));
 }
 
 TEST_F(MoveInputTest, TapFiresAPowerupAndCostsOneMove) {

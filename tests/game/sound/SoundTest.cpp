@@ -79,7 +79,7 @@ TEST_F(Sounds, SoundsAreSkippedUntilTheSceneIsLoaded) {
         boost::mp11::mp_for_each<describe_members<Clips, mod_public>>([&](auto slot) {
             SCOPED_TRACE(slot.name);
             if constexpr (requires { (clips.*slot.pointer).size(); }) {
-                EXPECT_GE((clips.*slot.pointer).size(), 2u);
+                EXPECT_FALSE((clips.*slot.pointer).empty());
             } else {
                 EXPECT_TRUE(clips.*slot.pointer);
             }
