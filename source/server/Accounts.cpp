@@ -252,8 +252,7 @@ Response Accounts::Rename(const Request& request) {
 
 Response Accounts::Delete(const Request& request) {
     if (request.Json().Has("aaid")) {
-        if (!request.hasWaited)
-            throw TakesLong{request.player, [this, player = request.player] { PrepareDeletion(player); }};
+        if (!request.hasWaited) throw TakesLong{[this, player = request.player] { PrepareDeletion(player); }};
         DeleteRow(request.player);
     } else if (IsGuest(request.player)) {
         // An earlier release has left this guest, so the request doesn't count as a visit.
@@ -337,7 +336,7 @@ Accounts::Login Accounts::FindRealLogin(const Request& request) const {
     if (const auto user = signIn->FindUser(token)) return {storedGoogle, *user};
     // A code works only once, so only `connect` asks the provider. It also knows who is asking.
     if (request.player.empty()) throw RequestError(notConnected);
-    throw TakesLong{request.player, [this, token] { signIn->Ask(token); }};
+    throw TakesLong{[this, token] { signIn->Ask(token); }};
 }
 
 Accounts::Login Accounts::ReadLogin(const Request& request) const {

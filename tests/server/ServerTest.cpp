@@ -257,17 +257,12 @@ TEST_F(ServerTest, RequestsOnSeparateThreadsDelayNobody) {
         ASSERT_LT(after.Seconds(), 10) << "requests must succeed again after the rush";
 }
 
-TEST_F(ServerTest, ManyRequestsOfOnePlayerDelayNobody) {
+TEST_F(ServerTest, ManySlowRequestsDelayNobody) {
+    constexpr int accepted = 200, sent = 250;
     const std::string body(70 << 10, ' ');
-    const struct {
-        std::string request;
-        int accepted;
-    } cases[] = {
-        {"GET /slow/Ann HTTP/1.1\r\n\r\n", 2},
-        {fmt::format("POST / HTTP/1.1\r\nAuthorization: Ann\r\nContent-Length: {}\r\n\r\n{}", body.size(), body), 2},
-        {"GET /quick HTTP/1.1\r\nAuthorization: Ann\r\n\r\n", 10},
-        {"GET /quick HTTP/1.1\r\nAuthorization: Bearer nobody\r\n\r\n", 150}};  // of all players
-    for (const auto& [request, accepted] : cases) {
+    for (const std::string& request :
+         {std::string("GET /slow HTTP/1.1\r\n\r\n"),
+          fmt::format("POST / HTTP/1.1\r\nContent-Length: {}\r\n\r\n{}", body.size(), body)}) {
         std::promise<void> end;
         const std::shared_future<void> ended = end.get_future();
         const server::WebServer server(
@@ -275,25 +270,24 @@ TEST_F(ServerTest, ManyRequestsOfOnePlayerDelayNobody) {
             [](const std::string&, const std::string&) { return server::WebServer::Limits{100 << 10}; },
             [&ended](const server::WebRequest& one) -> server::WebResponse {
                 if (one.path == "/" && one.body.empty()) return {};
-                if (one.path.starts_with("/slow") && !one.isInBackground) throw server::TakesLong{one.path};
+                if (one.path.starts_with("/slow") && !one.isInBackground) throw server::TakesLong();
                 ended.wait();
                 return {};
             });
         std::optional<Finally> rush(std::in_place, [&end] { end.set_value(); });
         const std::string address = "127.0.0.1:" + std::to_string(server.Port());
         std::list<RawClient> clients;
-        for (int number = 0; number < 150; ++number) clients.emplace_back(address, request);
+        for (int number = 0; number < sent; ++number) clients.emplace_back(address, request);
         const Watch watch;
         const auto countRefused = [&clients] {
             return std::ranges::count_if(clients, [](const RawClient& one) { return one.HasReceived("HTTP/1.1 503"); });
         };
-        while (countRefused() < 150 - accepted) ASSERT_LT(watch.Seconds(), 10) << request.substr(0, 50);
-        if (accepted == 2)  // slow requests have workers of their own
-            EXPECT_EQ(Finish(HttpClient().Send({"GET", "http://" + address + "/"})).Status, 200);
-        const RawClient other(address, "GET /slow/Bob HTTP/1.1\r\nAuthorization: Bob\r\n\r\n");
+        while (countRefused() < sent - accepted) ASSERT_LT(watch.Seconds(), 10) << request.substr(0, 50);
+        EXPECT_EQ(Finish(HttpClient().Send({"GET", "http://" + address + "/"})).Status, 200);
         rush.reset();
-        while (!other.HasReceived("HTTP/1.1 200")) ASSERT_LT(watch.Seconds(), 20);
-        EXPECT_EQ(countRefused(), 150 - accepted) << request.substr(0, 50);
+        while (Finish(HttpClient().Send({"GET", "http://" + address + "/slow"})).Status != 200)
+            ASSERT_LT(watch.Seconds(), 20) << "slow requests must succeed again after the rush";
+        EXPECT_EQ(countRefused(), sent - accepted) << request.substr(0, 50);
     }
 }
 

@@ -37,7 +37,7 @@ struct Request : WebRequest {
 
     // Call this before work that would delay others. Starts the request again in the background, unless it is there.
     void ContinueInBackground() const {
-        if (!isInBackground) throw TakesLong{player};
+        if (!isInBackground) throw TakesLong();
     }
     // Throws `JsonError` if the body isn't a JSON object.
     const Fields& Json() const;

@@ -1,6 +1,7 @@
 #include "server/framework/WebServer.h"
 
 #include <algorithm>
+#include <atomic>
 #include <boost/asio/bind_executor.hpp>
 #include <boost/asio/co_spawn.hpp>
 #include <boost/asio/detached.hpp>
@@ -16,11 +17,11 @@
 #include <variant>
 
 #include "engine/core/Exception.h"
+#include "engine/core/Finally.h"
 #include "engine/core/Log.h"
 #include "engine/data/GZip.h"
 #include "server/framework/Connection.h"
 #include "server/framework/HttpMessages.h"
-#include "server/framework/Places.h"
 #include "server/framework/ThreadPool.h"
 #include "server/framework/WaitingConnections.h"
 
@@ -37,17 +38,13 @@ struct ThreadCounts {
 // The listeners do the TLS work, which takes most of the time of a request.
 const ThreadCounts usualThreads{std::max(1, static_cast<int>(std::thread::hardware_concurrency()) / 2), 8, 2};
 constexpr ThreadCounts fewestThreads{1, 1, 1};
-// These many requests may wait for the background workers or be handled by them. Each kind has places of its own, so
-// that the events of strangers don't keep others out.
-constexpr std::size_t mostReports = 20, mostSlowRequests = 200;
-constexpr std::size_t mostOfOnePlayer = 2;
+// These many requests may wait for the background workers or be handled by them. There are no limits for each player,
+// because strangers can register any number of guests. Reports have places of their own, so that they don't keep saved
+// games out.
+constexpr int mostSlowRequests = 200, mostReports = 40;
 // These many requests may run `TakesLong::wait` at a time, each on a thread of its own. The others are refused, because
 // it may wait for a server that never replies.
-constexpr int mostWaits = 50, mostWaitsOfOnePlayer = 1;
-// This many requests with the same token may wait for any worker. A game rarely sends more than two at a time.
-constexpr std::size_t mostWithOneToken = 10;
-// All games send it to find out whether a refusal comes from this server, so it has no limit.
-constexpr const char* invalidToken = "Bearer nobody";
+constexpr int mostWaits = 50;
 constexpr std::chrono::milliseconds acceptRetryDelay(100);
 // Waiting connections take memory and file descriptors. The server closes some if there are more than
 // `mostWaitingConnections`, or more than one for every `filesPerConnection` files that the process may open.
@@ -91,6 +88,22 @@ void CompressReply(const WebRequest& request, WebResponse& response) {
     response.body = engine::GZip::CompressBytes(response.body, 1);
     response.isCompressed = true;
 }
+
+// The number of requests of one kind that the server still accepts.
+class Places {
+public:
+    explicit Places(int count) : left(count) {}
+
+    bool AreLeft() const { return left > 0; }
+    // Takes a place until the result is destroyed. Returns `nullptr` if there is none.
+    std::unique_ptr<engine::Finally> Take() {
+        auto place = std::make_unique<engine::Finally>([this] { ++left; });
+        return --left < 0 ? nullptr : std::move(place);
+    }
+
+private:
+    std::atomic<int> left;
+};
 
 }  // namespace
 
@@ -188,23 +201,21 @@ private:
 
     // Call it only with complete requests, so that slow clients don't take up the places.
     asio::awaitable<WebResponse> CallHandler(WebRequest& request, const Limits& limits) {
-        const std::string token = request.Header("authorization");
-        const auto place = allRequests.Take(token == invalidToken ? "" : token);
-        auto backgroundPlace = limits.isReport ? reports.Take("") : nullptr;
-        request.isInBackground = backgroundPlace != nullptr;
-        if (!place || limits.isReport != request.isInBackground) co_return Refuse(503);
+        request.isInBackground = limits.isReport;
+        auto place = limits.isReport ? reports.Take() : nullptr;
+        if (limits.isReport && !place) co_return Refuse(503);
         for (;;) {
             auto outcome = co_await CallOnWorker(request.isInBackground ? slowWork : work, request, limits);
             if (auto* response = std::get_if<WebResponse>(&outcome)) co_return std::move(*response);
             const auto& slow = std::get<TakesLong>(outcome);
             if (slow.wait) {
-                const auto waitingPlace = waits.Take(slow.player);
+                const auto waitingPlace = waits.Take();
                 if (!waitingPlace) co_return Refuse(503);
                 if (!co_await WaitOnThread(slow.wait, request)) co_return Refuse(500);
                 request.hasWaited = true;
             } else {
-                backgroundPlace = slowRequests.Take(slow.player);
-                if (!backgroundPlace) co_return Refuse(503);
+                place = slowRequests.Take();
+                if (!place) co_return Refuse(503);
                 request.isInBackground = true;
             }
         }
@@ -218,8 +229,7 @@ private:
         std::variant<WebResponse, TakesLong> outcome;
         try {
             const int refusal = DecompressBody(request, limits.largestBody);
-            if (!request.isInBackground && request.body.size() > largestQuickBody)
-                throw TakesLong{request.Header("authorization")};
+            if (!request.isInBackground && request.body.size() > largestQuickBody) throw TakesLong();
             WebResponse response = refusal ? Refuse(refusal) : handler(request);
             CompressReply(request, response);
             outcome = std::move(response);
@@ -256,8 +266,7 @@ private:
     const Handler handler;
     WaitingConnections waiting{MostWaiting()};      // each counts as 1
     WaitingConnections buffers{mostBufferedBytes};  // those that send a request or receive a reply, with its size
-    Places reports{mostReports, mostOfOnePlayer}, slowRequests{mostSlowRequests, mostOfOnePlayer},
-        allRequests{SIZE_MAX, mostWithOneToken}, waits{mostWaits, mostWaitsOfOnePlayer};
+    Places slowRequests{mostSlowRequests}, reports{mostReports}, waits{mostWaits};
     asio::ssl::context tlsContext{asio::ssl::context::tls_server};
     ThreadPool listeners;
     asio::io_context& io = listeners.io;

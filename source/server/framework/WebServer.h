@@ -33,7 +33,6 @@ struct WebRequest {
 // A handler throws this if a request would delay others, for example because it has a large reply. The server then
 // calls it again in the background.
 struct TakesLong {
-    std::string player;  // the server limits how many such requests a player can send at a time
     // Set this to wait for another server, or to change the database in steps. It runs on a thread that may wait. The
     // handler is then called again, but not in the background.
     std::function<void()> wait = {};
