@@ -173,8 +173,9 @@ std::string Accounts::FindOwner(const Login& login) {
 }
 
 void Accounts::Link(const Login& login, const std::string& player) {
-    database.Run("INSERT OR IGNORE INTO links VALUES(?, ?, ?)", {login.provider, login.user, player});
-    // The ids of a real sign-in are case-sensitive.
+    // Typed names may have spaces around them, but the ids of a real sign-in must stay as they are.
+    const std::string user = signIn ? login.user : boost::trim_copy(login.user);
+    database.Run("INSERT OR IGNORE INTO links VALUES(?, ?, ?)", {login.provider, user, player});
     if (signIn)
         database.Run("DELETE FROM links WHERE player = ? AND provider LIKE 'name/%'", {player});
     else

@@ -133,7 +133,7 @@ TEST_F(AccountsTest, CapitalsAndSpacesAroundATypedNameDoNotMatter) {
         return player.Post("/v1.0/auth/google/connect", R"({"token":"google:)" + user + R"("})");
     };
     const TestClient ann, phone, lower, upper, spaced;
-    EXPECT_EQ(connect(ann, "Ann Öz"), 200);
+    EXPECT_EQ(connect(ann, " Ann Öz "), 200);
     for (const char* name : {"ann öz", " Ann Öz "}) EXPECT_EQ(connect(phone, name), 409) << name;
     EXPECT_EQ(connect(ann, "ANN ÖZ"), 200);
     EXPECT_EQ(ann.Post("/v1.0/auth/google/disconnect", "{}"), 200);
@@ -143,6 +143,7 @@ TEST_F(AccountsTest, CapitalsAndSpacesAroundATypedNameDoNotMatter) {
     services.reset();
     {
         server::Database database(data.folder / "services/services.db");
+        EXPECT_FALSE(database.Row("SELECT * FROM links WHERE user <> trim(user)")) << "each start reads these";
         database.Run("DELETE FROM removed_links");
         database.Run("INSERT INTO links VALUES('google', 'Bob', ?), ('google', 'bob', ?), ('google', 'Cleo ', ?)",
                      {upper.id, lower.id, spaced.id});
