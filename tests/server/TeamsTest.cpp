@@ -328,7 +328,7 @@ TEST_F(TeamsTest, SimulatedMembersAskForLivesAndSendThem) {
     player.Post("/v1.0/teams/" + FindTeam(player, true).Text("id") + "/requests");
     EXPECT_EQ(player.Post("/v1.0/gifting/request"), 200);
     EXPECT_TRUE(Own(player).Map("gifting").List("gifters").empty());
-    Pass(24 * 60 - 10);
+    Pass(6 * 24 * 60);
     player.RenewToken();
     const Fields gifting = Own(player).Map("gifting");
     EXPECT_THAT(gifting.List("gifters").size(), testing::AllOf(testing::Ge(1u), testing::Le(5u)));

@@ -110,6 +110,9 @@ Response Gifts::Claim(const Request& request) {
 Value::Map Gifts::Describe(const std::string& player, const std::string& team) {
     const std::int64_t now = Now();
     const GameRules rules = simulation.Rules();
+    // `CatchUp` only looks at open requests, but the player may return later.
+    const auto last = database.Row("SELECT player, requested, 1 AS real FROM life_requests WHERE player = ?", {player});
+    if (last && last->Integer("requested") <= now - requestStaysOpen) SendFromRivals(*last, team, now);
     Value::List gifters, requesters;
     for (const Fields& gift :
          database.Rows("SELECT giver AS id, IFNULL(name, '') AS name, seasonPass, " + IsoColumn("gifted") +
@@ -122,7 +125,6 @@ Value::Map Gifts::Describe(const std::string& player, const std::string& team) {
                        "= ? ORDER BY requested, player",
                        {team}))
         if (auto request = DescribeRequest(row.Text("player"), player)) requesters.push_back(std::move(*request));
-    const auto last = database.Row("SELECT requested FROM life_requests WHERE player = ?", {player});
     return {{"nextRequest", ToIso(last ? last->Integer("requested") + rules.secondsBetweenRequests : now)},
             {"helpResets", ToIso((now / hour + 1) * hour)},
             {"helpCount", HelpsInThisHour(player)},
