@@ -51,58 +51,62 @@ protected:
         return player.Request("POST", "/v1.0/teams/chest", WriteJson(post), messageId).Status;
     }
 
-    static int PostToTournament(const TestClient& player, int stars, const std::string& when) {
-        return player.Post("/v1.0/startournament/score", fmt::format(R"({{"stars":{},"scoredAt":"{}"}})", stars, when));
-    }
-
     kit::RealBackend services;
 };
 
 }  // namespace
 
-// The player has three weeks off, and otherwise wins 60 to 140 % of the usual stars.
-TEST_F(TeamChestsTest, OnePlayerAndSimulatedOnesFillTheirChestTogether) {
-    constexpr int weeks = 24, usualStars = 70;
-    Random dice(1);
-    TestClient player;
-    Found(player);
+// Each member wins two stars a day. In the third week, one of them wins nothing on the last day.
+TEST_F(TeamChestsTest, AsksTheSameOfEachMemberInAllTeams) {
+    struct Team {
+        const char* name;
+        std::vector<TestClient> members;
+    };
+    Team teams[] = {{"five friends", std::vector<TestClient>(5)},
+                    {"alone", std::vector<TestClient>(1)},
+                    {"joined a simulated team", std::vector<TestClient>(1)}};
+    const Value::List simulated = Object(teams[0].members[0].Get("/v1.0/teams")).List("teams");
+    const std::string ids[] = {Found(teams[0].members[0]), Found(teams[1].members[0]),
+                               Object(simulated.at(0)).Text("id")};
+    for (std::size_t index = 0; index < std::size(teams); ++index)
+        for (const TestClient& member : teams[index].members) member.Post("/v1.0/teams/" + ids[index] + "/join");
     Pass(1);
-    for (int week = 0; week < weeks; ++week) {
-        const bool isAway = week % 8 == 7;
-        const int wanted = usualStars * dice.Range(60, 140) / 100;
-        for (int day = 0, won = 0; day < 7; ++day, Pass(1)) {
-            player.RenewToken();
-            const int stars = isAway ? 0 : wanted * (day + 1) / 7 - won;
-            won += stars;
-            const Chest chest = Chests(player).back();
-            if (stars == 0) continue;
-            player.Post("/v1.0/startournament/end");
-            PostToTournament(player, stars, chest.end);
-            if (!chest.IsFull()) EXPECT_EQ(Win(player, chest, stars), 200);
+    for (int week = 1; week <= 3; ++week) {
+        for (int day = 1; day <= 7; ++day, Pass(1))
+            for (Team& team : teams)
+                for (TestClient& member : team.members) {
+                    member.RenewToken();
+                    const bool isMissing = week == 3 && day == 7 && &member == &team.members[0];
+                    if (!isMissing) EXPECT_EQ(Win(member, Chests(member).back(), 2), 200);
+                }
+        for (Team& team : teams) {
+            team.members[0].RenewToken();
+            const Chest chest = Chests(team.members[0]).front();
+            EXPECT_EQ(chest.IsFull(), week < 3)
+                << team.name << ", week " << week << ": " << chest.stars << " of " << chest.target;
         }
-        player.RenewToken();
-        const Chest last = Chests(player).front();
-        EXPECT_EQ(last.IsFull(), !isAway)
-            << "week " << week << ": " << last.stars << " of " << last.target << " stars, the player won " << wanted;
     }
 }
 
-// The server would be busy with the stars of the simulated members.
-TEST_F(TeamChestsTest, StrangerCannotMakeATargetHuge) {
-    TestClient stranger, mate;
-    const TestClient other;
-    const std::string team = Found(other);
-    mate.Post("/v1.0/teams/" + Found(stranger) + "/join");
-    for (int post = 0; post < 20; ++post) EXPECT_EQ(PostToTournament(stranger, 1000, "2026-03-01T12:00:00Z"), 200);
-    Pass(7);
-    stranger.RenewToken();
-    EXPECT_LE(Chests(stranger).back().target, 450);
-    Pass(8);
-    mate.RenewToken();
-    EXPECT_LE(Chests(mate).back().target, 50) << "the stranger has quit";
-    stranger.RenewToken();
-    EXPECT_EQ(stranger.Post("/v1.0/teams/" + team + "/join"), 200);
-    EXPECT_LE(Chests(stranger).back().target, 50) << "only a visitor of this team";
+TEST_F(TeamChestsTest, TargetFollowsTheMembersUntilTheChestIsFull) {
+    TestClient player;
+    const TestClient stranger, other;
+    const std::string join = "/v1.0/teams/" + Found(player) + "/join";
+    const auto target = [&player] { return Chests(player).back().target; };
+    Pass(1);
+    player.RenewToken();
+    const std::int64_t alone = target();
+    const TestClient visitor;
+    EXPECT_EQ(visitor.Post(join), 200);
+    EXPECT_GT(target(), alone);
+    EXPECT_EQ(visitor.Post("/v1.0/gdpr/delete", R"({"aaid":""})"), 200);
+    EXPECT_EQ(target(), alone);
+    EXPECT_EQ(Win(player, Chests(player).back(), static_cast<int>(alone)), 200);
+    EXPECT_EQ(TestClient().Post(join), 200);
+    EXPECT_TRUE(Chests(player).back().IsFull());
+    Pass(13);
+    player.RenewToken();
+    EXPECT_TRUE(Chests(player).front().IsFull()) << "the player can open it until the end of the next week";
 }
 
 TEST_F(TeamChestsTest, StarsCountOnceForTheTeamInWhichTheyWereWon) {

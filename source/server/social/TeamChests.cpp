@@ -14,15 +14,9 @@ namespace {
 constexpr std::pair<const char*, int> rewards[] = {
     {"Coin", 50}, {"ClearRowRL", 1}, {"ClearColBT", 1}, {"ClearRowLR", 1}, {"ClearColTB", 1}};
 
-// The target is this part of what the team usually wins. With simulated members, who win half of the stars, the chest
-// is full once the real ones have won half as many as usual.
-constexpr std::int64_t targetPercent = 75;
+// Each real member who has played in the last week is expected to win this many stars.
+constexpr std::int64_t starsPerDay = 2;
 constexpr std::int64_t lowestTarget = 5;
-constexpr std::int64_t starsOfNewPlayers = 15;  // in a week
-// What a very eager player wins. Strangers can report any number of stars, but must not keep the chest shut.
-constexpr std::int64_t mostUsualStars = 300;
-constexpr int tournamentsToCompare = 4;
-constexpr std::int64_t shortestComparison = 3 * day;
 constexpr std::int64_t mostStarsPerPost = 1000;
 constexpr int storedChests = 8;         // of each team
 constexpr int mostParticipants = 1000;  // of each chest, because any number of strangers can join and leave
@@ -37,7 +31,7 @@ std::int64_t StarsIn(const Fields& chest) { return chest.Integer("realStars") + 
 }  // namespace
 
 TeamChests::TeamChests(Database& database, Router& router, Teams& teams) : database(database), teams(teams) {
-    // Simulated members win `rivalTarget` stars from `begun` to the end of the week.
+    // Simulated members win `rivalTarget` stars until the end of the week. Only earlier builds read `begun`.
     database.Run(
         "CREATE TABLE IF NOT EXISTS chests(number INTEGER PRIMARY KEY AUTOINCREMENT, "
         "team TEXT NOT NULL REFERENCES teams(id) ON DELETE CASCADE, start INTEGER NOT NULL, begun INTEGER NOT NULL, "
@@ -136,55 +130,38 @@ std::optional<Fields> TeamChests::Find(const std::string& team, std::int64_t sta
 }
 
 Fields TeamChests::FindOrStart(const std::string& team) {
-    const std::int64_t start = LeagueStart(), end = start + week, now = Now();
-    if (auto chest = Find(team, start)) return *chest;
-    std::int64_t begun = now, expected = 0;  // expected from the real members until the end
-    bool hasRivals = false;
-    // Strangers can join for a moment, so new members only count if they have founded the team.
-    for (const Fields& member : database.Rows(
-             "SELECT player, joined, seen, rival FROM members JOIN players ON id = player WHERE team = ?1 AND "
-             "(rival IS NOT NULL OR joined <= ?2 OR player IN (SELECT player FROM owners WHERE team = ?1))",
-             {team, now - week})) {
-        if (member.Has("rival")) {
-            hasRivals = true;
-            continue;
-        }
-        const std::int64_t since = std::clamp(member.Integer("joined"), start, now);
-        begun = std::min(begun, since);
-        if (member.Integer("seen") > now - week) expected += UsualStars(member.Text("player")) * (end - since) / week;
+    const std::int64_t start = LeagueStart();
+    auto chest = Find(team, start);
+    if (!chest) {
+        database.Run("INSERT INTO chests(team, start, begun, target, rivalTarget) VALUES(?1, ?2, ?2, ?3, 0)",
+                     {team, start, lowestTarget});
+        database.Run(
+            "DELETE FROM chests WHERE team = ?1 AND number NOT IN "
+            "(SELECT number FROM chests WHERE team = ?1 ORDER BY number DESC LIMIT ?2)",
+            {team, storedChests});
+        chest = Find(team, start);
     }
-    const std::int64_t target = expected * (hasRivals ? 2 : 1) * targetPercent / 100;
-    database.Run("INSERT INTO chests(team, start, begun, target, rivalTarget) VALUES(?, ?, ?, ?, ?)",
-                 {team, start, begun, std::max(lowestTarget, target), expected});
-    database.Run(
-        "DELETE FROM chests WHERE team = ?1 AND number NOT IN "
-        "(SELECT number FROM chests WHERE team = ?1 ORDER BY number DESC LIMIT ?2)",
-        {team, storedChests});
+    if (StarsIn(*chest) >= chest->Integer("target")) return *chest;
+    const Fields members = *database.Row(
+        "SELECT COUNT(rival) AS rivals, "
+        "IFNULL(SUM(IIF(rival IS NULL AND seen > ?2, ?3 + ?4 - MAX(joined, ?3), 0)), 0) AS time "
+        "FROM members CROSS JOIN players ON id = player WHERE team = ?1",
+        {team, Now() - week, start, week});
+    const std::int64_t expected = starsPerDay * members.Integer("time") / day;
+    const std::int64_t rivalTarget = std::min(expected, members.Integer("rivals") * Rival::averageStars);
+    const std::int64_t target = std::max(lowestTarget, expected + rivalTarget);
+    if (target == chest->Integer("target") && rivalTarget == chest->Integer("rivalTarget")) return *chest;
+    database.Run("UPDATE chests SET target = ?, rivalTarget = ? WHERE number = ?",
+                 {target, rivalTarget, chest->Integer("number")});
     return Find(team, start).value();
 }
 
-// All stars count in the star tournament, which players enter with the first one.
-std::int64_t TeamChests::UsualStars(const std::string& player) const {
-    const Fields lately = database
-                              .Row(
-                                  "SELECT IFNULL(SUM(stars), 0) AS stars, IFNULL(SUM(MIN(?2 - start, ?3)), 0) AS time "
-                                  "FROM (SELECT stars, start FROM contestants WHERE player = ?1 AND "
-                                  "contest = 'tournament' AND start <= ?2 ORDER BY start DESC LIMIT ?4)",
-                                  {player, Now(), week, tournamentsToCompare})
-                              .value();
-    const std::int64_t time = lately.Integer("time");
-    if (time < shortestComparison) return starsOfNewPlayers;
-    return std::min(lately.Integer("stars") * week / time, mostUsualStars);
-}
-
 void TeamChests::CatchUp(const Fields& chest) {
-    const std::int64_t start = chest.Integer("start"), begun = chest.Integer("begun"), end = start + week;
-    const std::int64_t won = chest.Integer("realStars"), known = chest.Integer("rivalStars");
+    const std::int64_t start = chest.Integer("start"), known = chest.Integer("rivalStars");
     // Divide the total, because the parts of single players are too small to round.
     const std::int64_t wonByNow =
-        chest.Integer("rivalTarget") * std::clamp<std::int64_t>(Now() - begun, 0, end - begun) / (end - begun);
-    const std::int64_t room = chest.Integer("target") - won - (won == 0 ? 1 : 0);
-    const std::int64_t total = std::min(wonByNow, room);
+        chest.Integer("rivalTarget") * std::clamp<std::int64_t>(Now() - start, 0, week) / week;
+    const std::int64_t total = std::min(wonByNow, chest.Integer("target") - chest.Integer("realStars"));
     if (total <= known) return;
     std::vector<Fields> rivals = database.Rows(
         "SELECT player, rival FROM members JOIN players ON id = player WHERE team = ? AND rival IS NOT NULL",

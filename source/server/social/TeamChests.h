@@ -6,7 +6,7 @@ namespace server {
 
 // Each week, the members of a team fill a chest with stars. Once it is full, every member can open it.
 //
-// Simulated members together win about as many stars as the real ones usually do, but never fill a chest alone.
+// Simulated members together win half of them.
 class TeamChests {
 public:
     TeamChests(Database& database, Router& router, Teams& teams);
@@ -19,10 +19,8 @@ private:
     Value::Map Describe(const Fields& chest, const std::string& reader) const;
 
     std::optional<Fields> Find(const std::string& team, std::int64_t start) const;
-    // Returns the team's chest of this week. The first member who asks for it starts it.
+    // Returns the team's chest of this week. Its target follows the members of the team until it is full.
     Fields FindOrStart(const std::string& team);
-    // Returns how many stars the player usually wins in a week.
-    std::int64_t UsualStars(const std::string& player) const;
     // Adds the stars that simulated members have won since the last call.
     void CatchUp(const Fields& chest);
     void AddStars(const Fields& chest, const std::string& player, std::int64_t stars);
