@@ -82,7 +82,18 @@ TEST_F(CompetitionTest, LeaderboardsAreFullAndReturnThePlayersRank) {
     const Fields best = Object(player.Get("/v1.0/leaderboard/global/players"));
     EXPECT_EQ(Object(best.List("scores").at(static_cast<std::size_t>(best.Integer("rank") - 1))).Text("uid"),
               player.id);
-    EXPECT_EQ(List(player.Get("/v1.0/leaderboard/global/teams")).size(), 56u);
+    EXPECT_EQ(List(player.Get("/v1.0/leaderboard/global/teams")).size(), 62u);
+}
+
+TEST_F(CompetitionTest, LeaderboardsStayWithinReachForYears) {
+    TestClient player;
+    player.Post("/v1.0/player", R"({"name":"Ann"})");
+    PostScore(player, levels + 1, 2 * levels);
+    for (int month = 0; month < 24; ++month) {
+        Clock::MoveWallClock(std::chrono::days(30));
+        player.RenewToken();
+        EXPECT_LE(Object(player.Get("/v1.0/leaderboard/global/players")).Integer("rank"), 100) << "month " << month;
+    }
 }
 
 TEST_F(CompetitionTest, GuestsWithoutANamePushNobodyOffALeaderboard) {
@@ -293,11 +304,9 @@ TEST_F(CompetitionTest, WrongClockBlocksNoContest) {
 }
 
 TEST(RivalTest, NamesAreUnique) {
-    for (std::int64_t now = 1772366400; now < 1772366400 + 400 * 86400; now += 50 * 86400) {
-        std::set<std::string> names;
-        for (int number = 0; number < server::SimulatedPlayers::rivals; ++number)
-            EXPECT_TRUE(names.insert(server::Rival(number).Name(now)).second) << number;
-    }
+    std::set<std::string> names;
+    for (int number = 0; number < 1271; ++number)
+        EXPECT_TRUE(names.insert(server::Rival(number).Name()).second) << number;
 }
 
 TEST(RivalTest, AdvancesButNeverBeyondTheLastLevel) {
@@ -307,17 +316,14 @@ TEST(RivalTest, AdvancesButNeverBeyondTheLastLevel) {
     for (int number = 0; number < 50; ++number) {
         const server::Rival rival(number);
         int level = 0, contest = 0;
-        std::string name;
         for (std::int64_t now = start; now < start + 60 * 86400; now += 7 * 3600) {
             EXPECT_LE(rival.LastPlayed(now), now);
-            EXPECT_LE(rival.Stars(now, levels), 3 * rival.Level(now, levels) - 3);
+            EXPECT_LE(rival.StarsAt(rival.Level(now, levels)), 3 * rival.Level(now, levels) - 3);
             EXPECT_LE(rival.Level(now, levels), levels + 1);
             EXPECT_GE(rival.StarsWithin(start, now), contest);
             contest = rival.StarsWithin(start, now);
-            if (rival.Name(now) == name) EXPECT_GE(rival.Level(now, levels), level);
             rises += rival.Level(now, levels) > level;
             level = rival.Level(now, levels);
-            name = rival.Name(now);
         }
         EXPECT_GT(contest, 0);
     }

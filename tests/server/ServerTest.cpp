@@ -759,6 +759,7 @@ TEST_F(ServerTest, ListsTheLargestTeamsFirstEvenIfAnEarlierBuildCreatedThem) {
             teams.emplace_back(fields.Integer("memberCount"), fields.Text("id"));
         }
         EXPECT_EQ(teams.size(), 50u);
+        teams.erase(teams.begin(), teams.begin() + 10);  // open teams of the server
         EXPECT_TRUE(std::ranges::is_sorted(teams, std::greater(), [](const auto& team) { return team.first; }));
         return teams;
     };
@@ -770,7 +771,7 @@ TEST_F(ServerTest, ListsTheLargestTeamsFirstEvenIfAnEarlierBuildCreatedThem) {
              database.Rows("SELECT name FROM sqlite_master WHERE type = 'trigger' AND instr(sql, 'size')"))
             database.Run("DROP TRIGGER " + trigger.Text("name"));
         for (const char* change :
-             {"DROP INDEX found_teams", "ALTER TABLE teams DROP COLUMN size",
+             {"DROP INDEX found_teams", "DROP INDEX simulated_teams", "ALTER TABLE teams DROP COLUMN size",
               "CREATE TABLE team_sizes(team INTEGER PRIMARY KEY REFERENCES teams(number) ON DELETE CASCADE, size)",
               "CREATE TRIGGER grown AFTER INSERT ON members BEGIN INSERT INTO team_sizes VALUES(NULL, 1); END",
               "CREATE TRIGGER seated AFTER INSERT ON members BEGIN UPDATE teams SET won = 0 WHERE id = new.team; END"})

@@ -107,7 +107,9 @@ TEST_F(TeamsTest, SimulatedOwnersAcceptPlayers) {
     for (const TestClient& one : others) EXPECT_EQ(one.Post("/v1.0/teams/" + closed.Text("id") + "/requests"), 200);
     Pass(15);
     for (const TestClient& one : others) Own(one);  // also replies to players for whom there was no place
-    EXPECT_EQ(Members(player), 50);
+    EXPECT_EQ(Members(player), 49) << "the team was full";
+    const HttpResponse waiting = player.Request("GET", "/v1.0/teams/" + closed.Text("id") + "/requests");
+    EXPECT_EQ(waiting.Status, 200) << "from now on, real members decide";
 
     const auto found = Object(player.Get("/v1.0/teams?name=" + closed.Text("name").substr(0, 4))).List("teams");
     EXPECT_FALSE(found.empty());
@@ -125,32 +127,6 @@ TEST_F(TeamsTest, SimulatedPlayersJoinRealTeams) {
     EXPECT_EQ(Members(open), 3);
     EXPECT_EQ(Members(closed), 1);
     EXPECT_EQ(closed.Get("/v1.0/teams/" + team + "/requests").As<Value::List>()->size(), 2u);
-}
-
-// There are 174 simulated players without a team.
-TEST_F(TeamsTest, LateFoundersDoNotStayAlone) {
-    std::vector<TestClient> founders(30);
-    for (std::size_t index = 0; index < founders.size(); ++index) Create(founders[index], index % 5 > 0);
-    const auto visit = [](TestClient& founder) {
-        founder.RenewToken();
-        const std::string requests = "/v1.0/teams/" + Own(founder).Map("team").Text("id") + "/requests";
-        const Value applicants = founder.Get(requests);
-        for (const Value& applicant : *applicants.As<Value::List>()) {
-            const Value::Map reply{{"requesterId", Object(applicant).Text("id")}, {"accept", true}};
-            EXPECT_EQ(founder.Request("PUT", requests, WriteJson(reply)).Status, 200);
-        }
-        return Members(founder);
-    };
-    Pass(4 * 24 * 60);
-    for (TestClient& founder : founders) EXPECT_GE(visit(founder), 8);
-    EXPECT_EQ(Members(founders[0]), 16) << "a team keeps its members while its players visit it";
-
-    Pass(31 * 24 * 60);
-    std::vector<TestClient> later(10);
-    for (const TestClient& founder : later) Create(founder, true);
-    Pass(4 * 24 * 60);
-    for (TestClient& founder : later) EXPECT_EQ(visit(founder), 16);
-    EXPECT_GE(visit(founders[0]), 14) << "the team is filled again";
 }
 
 TEST_F(TeamsTest, RealMembersInheritATeam) {
@@ -172,61 +148,52 @@ TEST_F(TeamsTest, RealMembersInheritATeam) {
     EXPECT_TRUE(leads(founder)) << "simulated players give the team back";
 }
 
-// The leader, another player and simulated members play for half a year. The leader accepts everybody who asks to join.
-TEST_F(TeamsTest, MembersStillRecogniseTheirTeamAfterHalfAYear) {
-    constexpr int halfAYear = 183;
-    struct Member {
-        std::string name;
-        std::int64_t level;
-    };
-    const struct {
-        bool open;
-        int requiredLevel, daysBetweenVisits;
-    } teams[] = {{true, 1, 3}, {false, 50, 3}, {true, 50, 45}, {false, 1, 45}};
-    for (const auto& [open, requiredLevel, daysBetweenVisits] : teams) {
-        SCOPED_TRACE(
-            fmt::format("open: {}, from level {}, a visit in {} days", open, requiredLevel, daysBetweenVisits));
-        TestClient leader, mate;
-        const std::string path = "/v1.0/teams/" + Create(leader, open, requiredLevel);
-        const auto visit = [&] {
-            leader.RenewToken();
-            Own(leader);
-            const Value applicants = leader.Get(path + "/requests");
-            for (const Value& applicant : *applicants.As<Value::List>()) {
-                const Value::Map reply{{"requesterId", Object(applicant).Text("id")}, {"accept", true}};
-                EXPECT_EQ(leader.Request("PUT", path + "/requests", WriteJson(reply)).Status, 200);
-            }
-            std::map<std::string, Member> members;
-            for (const Value& row : Object(leader.Get(path + "/members/page")).List("members"))
-                members[Object(row).Text("id")] = {Object(row).Text("name"), Object(row).Integer("level")};
-            return members;
-        };
-        mate.Post("/v2.0/leaderboard/score", R"({"name":"Bob","teamId":"","level":60,"stars":100})");
-        mate.Post(path + "/requests");
-        visit();
-        Pass(4 * 24 * 60);
-        const std::map<std::string, Member> first = visit();
-        EXPECT_EQ(first.size(), 17u);
-
-        std::map<std::string, Member> before = first;
-        for (int day = 0; day < halfAYear; day += daysBetweenVisits) {
-            Pass(daysBetweenVisits * 24 * 60);
-            const std::map<std::string, Member> now = visit();
-            EXPECT_EQ(now.size(), first.size()) << "day " << day;
-            for (const auto& [id, member] : now) {
-                EXPECT_GE(member.level, id == leader.id ? 1 : requiredLevel) << member.name;
-                const auto known = before.find(id);
-                if (known == before.end()) continue;
-                EXPECT_EQ(member.name, known->second.name) << "day " << day;
-                EXPECT_GE(member.level, known->second.level) << member.name;
-            }
-            before = now;
+// All but the first player found a team, and accept everybody who asks to join.
+TEST_F(TeamsTest, SimulatedMembersStayForGoodWhileOthersFoundTeams) {
+    const auto visit = [](TestClient& leader) {
+        leader.RenewToken();
+        const std::string path = "/v1.0/teams/" + Own(leader).Map("team").Text("id");
+        const Value applicants = leader.Get(path + "/requests");
+        for (const Value& applicant : applicants.IsNone() ? Value::List() : *applicants.As<Value::List>()) {
+            const Value::Map reply{{"requesterId", Object(applicant).Text("id")}, {"accept", true}};
+            EXPECT_EQ(leader.Request("PUT", path + "/requests", WriteJson(reply)).Status, 200);
         }
-        const auto isStillThere = [&before](const auto& member) { return before.contains(member.first); };
-        const auto left = std::ranges::count_if(first, isStillThere);
-        EXPECT_GE(left, 10);
-        EXPECT_LT(left, 17) << "some members leave, and others take their place";
+        std::map<std::string, std::pair<std::string, std::int64_t>> members;  // names and levels
+        for (const Value& row : Object(leader.Get(path + "/members/page")).List("members"))
+            members[Object(row).Text("id")] = {Object(row).Text("name"), Object(row).Integer("level")};
+        return members;
+    };
+    std::vector<TestClient> leaders(8), others;
+    constexpr int requiredLevels[] = {1, 50};
+    leaders[0].Post("/v1.0/teams/" + FindTeam(leaders[0], true).Text("id") + "/join");
+    for (std::size_t index = 1; index < leaders.size(); ++index)
+        Create(leaders[index], index % 4 < 2, requiredLevels[index % 2]);
+    Pass(4 * 24 * 60);
+    std::vector<decltype(visit(leaders[0]))> teams;
+    for (TestClient& leader : leaders) teams.push_back(visit(leader));
+
+    for (const int days : {9, 60, 120}) {
+        for (int count = 0; count < 15; ++count) Create(others.emplace_back(), true);
+        Pass(days * 24 * 60);
+        for (TestClient& other : others) EXPECT_EQ(visit(other).size(), 16u);
+        for (std::size_t index = 0; index < leaders.size(); ++index) {
+            const auto members = visit(leaders[index]);
+            EXPECT_EQ(members.size(), index == 0 ? teams[0].size() : 16u);
+            for (const auto& [id, before] : std::exchange(teams[index], members)) {
+                ASSERT_TRUE(members.contains(id)) << before.first << " has left after " << days << " days";
+                const auto& [name, level] = members.at(id);
+                EXPECT_EQ(name, before.first);
+                EXPECT_GE(level, id == leaders[index].id
+                                     ? 1
+                                     : std::max<std::int64_t>(before.second, requiredLevels[index % 2]))
+                    << name;
+            }
+        }
     }
+    teams.erase(teams.begin());
+    for (const Value& row : Object(leaders[0].Get("/v1.0/leaderboard/global/players")).List("scores"))
+        for (const auto& founded : teams)
+            EXPECT_FALSE(founded.contains(Object(row).Text("uid"))) << "they would push others off the leaderboard";
 }
 
 // Otherwise, the game couldn't load them any more.
@@ -245,50 +212,89 @@ TEST_F(TeamsTest, StrangersCannotMakeListsHuge) {
     EXPECT_EQ(Own(owner).List("battlePassRewards").size(), 100u);
 }
 
-TEST_F(TeamsTest, StrangersDoNotKeepFriendsOutForLong) {
+TEST_F(TeamsTest, OnlyFullTeamsGiveUpPlaces) {
     TestClient owner, friendly;
     const TestClient patient;
-    const std::string team = Create(owner, false), join = "/v1.0/teams/" + team + "/join";
-    const std::string requests = "/v1.0/teams/" + team + "/requests";
-    EXPECT_EQ(patient.Post(requests), 200);
-    Pass(1);
-    owner.Request("PUT", "/v1.0/teams/" + team, R"({"public":true,"metadata":[]})");
-    for (const TestClient& stranger : std::vector<TestClient>(49)) EXPECT_EQ(stranger.Post(join), 200);
-    EXPECT_EQ(friendly.Post(join), 403);
-    Pass(8 * 24 * 60);
-    owner.RenewToken();
-    friendly.RenewToken();
-    EXPECT_GE(Members(owner), 20) << "friends may go on holiday";
-    EXPECT_EQ(friendly.Post(join), 200);
-    owner.Request("PUT", requests, R"({"requesterId":")" + patient.id + R"(","accept":true})");
-    Pass(1);
-    EXPECT_THAT(WriteJson(owner.Get("/v1.0/teams/" + team + "/members/page")), testing::HasSubstr(patient.id));
-
-    const TestClient other;
-    other.Post("/v2.0/leaderboard/score", R"({"name":"Bob","teamId":"","level":20,"stars":50})");
-    const auto isListed = [&] {
-        const Value::List teams = Object(other.Get("/v1.0/teams")).List("teams");
-        return std::ranges::any_of(teams, [&team](const Value& one) { return Object(one).Text("id") == team; });
+    const std::string team = Create(owner, false), path = "/v1.0/teams/" + team;
+    EXPECT_EQ(patient.Post(path + "/requests"), 200);
+    owner.Request("PUT", path, R"({"public":true,"metadata":[]})");
+    const auto pass = [&](int days) {
+        Pass(days * 24 * 60);
+        owner.RenewToken();
+        friendly.RenewToken();
+        return Members(owner);
     };
-    EXPECT_TRUE(isListed());
-    owner.Request("PUT", "/v1.0/teams/" + team, R"({"public":true,"metadata":[{"key":"requiredLevel","value":"50"}]})");
-    EXPECT_FALSE(isListed()) << "the player can join enough others";
+    EXPECT_EQ(pass(4), 16);
+    const std::vector<TestClient> strangers(49);
+    const auto fill = [&] {
+        for (const TestClient& stranger : strangers) EXPECT_EQ(stranger.Post(path + "/join"), 200);
+        EXPECT_EQ(Members(owner), 50) << "simulated members make room";
+    };
+    fill();
+    for (const TestClient& stranger : strangers)
+        stranger.Request("DELETE", "/v1.0/teams/users/" + stranger.id + "/teams/" + team);
+    EXPECT_EQ(Members(owner), 16) << "others come again";
+    fill();
+    EXPECT_EQ(friendly.Post(path + "/join"), 403);
+    EXPECT_EQ(pass(34), 50) << "members may go on holiday";
+    EXPECT_EQ(friendly.Post(path + "/join"), 403);
+    EXPECT_EQ(pass(2), 49);
+    EXPECT_EQ(friendly.Post(path + "/join"), 200);
+    owner.Request("PUT", path + "/requests", R"({"requesterId":")" + patient.id + R"(","accept":true})");
+    EXPECT_THAT(WriteJson(owner.Get(path + "/members/page")), testing::HasSubstr(patient.id));
 }
 
-TEST_F(TeamsTest, PlayersWhoAreAcceptedLateStayInTheTeam) {
-    TestClient leader;
-    const std::string requests = "/v1.0/teams/" + Create(leader, false) + "/requests";
-    for (const int days : {4, 180}) {
-        Pass(days * 24 * 60);
-        leader.RenewToken();
-        Own(leader);
+TEST_F(TeamsTest, StrangersCannotHideOpenTeams) {
+    std::vector<TestClient> strangers(50);
+    std::vector<std::string> teams;
+    for (const TestClient& stranger : strangers) teams.push_back(Create(stranger, true));
+    Pass(4 * 24 * 60);
+    for (std::size_t index = 0; index < teams.size(); ++index) {
+        strangers[index].RenewToken();
+        EXPECT_EQ(Members(strangers[index]), 16);
+        strangers[index].Request("PUT", "/v1.0/teams/" + teams[index], R"({"public":false,"metadata":[]})");
     }
-    const Value applicants = leader.Get(requests);
-    for (const Value& applicant : *applicants.As<Value::List>()) {
-        const Value::Map reply{{"requesterId", Object(applicant).Text("id")}, {"accept", true}};
-        EXPECT_EQ(leader.Request("PUT", requests, WriteJson(reply)).Status, 200);
+    const Value::List list = Object(TestClient().Get("/v1.0/teams")).List("teams");
+    EXPECT_EQ(list.size(), 50u);
+    for (std::size_t place = 0; place < 10; ++place)
+        EXPECT_EQ(TestClient().Post("/v1.0/teams/" + Object(list.at(place)).Text("id") + "/join"), 200);
+}
+
+TEST_F(TeamsTest, ServerFoundsTeamsWhenItsOwnFillUp) {
+    const TestClient player;
+    const auto countTeams = [&player] {
+        return player.Get("/v1.0/leaderboard/global/teams").As<Value::List>()->size();
+    };
+    const std::size_t before = countTeams();
+    for (int filled = 0; filled < 2; ++filled) {
+        const Value team = Object(player.Get("/v1.0/teams")).List("teams").at(0);
+        for (std::int64_t members = Members(team); members < 30; ++members)
+            EXPECT_EQ(TestClient().Post("/v1.0/teams/" + Object(team).Text("id") + "/join"), 200);
     }
-    EXPECT_EQ(Members(leader), 16);
+    Pass(1);
+    EXPECT_GE(countTeams(), before + 2);
+}
+
+// A closed team without a leader would be closed for good.
+TEST_F(TeamsTest, SomebodyAcceptsPlayersWhileTheLeaderIsAway) {
+    TestClient leader, mate, loner;
+    const std::string team = Create(leader, true), path = "/v1.0/teams/" + team, other = Create(loner, false);
+    EXPECT_EQ(mate.Post(path + "/join"), 200);
+    leader.Request("PUT", path, R"({"public":false,"metadata":[]})");
+    const auto leads = [&path](TestClient& player) {
+        player.RenewToken();
+        return player.Request("GET", path + "/requests").Status == 200;
+    };
+    Pass(34 * 24 * 60);
+    EXPECT_FALSE(leads(mate));
+    Pass(2 * 24 * 60);
+    EXPECT_TRUE(leads(mate));
+    const TestClient newcomer;
+    EXPECT_EQ(newcomer.Post("/v1.0/teams/" + other + "/requests"), 200);
+    Pass(15);
+    EXPECT_EQ(Own(newcomer).Map("team").Text("id"), other) << "all members are away";
+    EXPECT_TRUE(leads(leader)) << "is back";
+    EXPECT_FALSE(leads(mate));
 }
 
 TEST_F(TeamsTest, LivesAreRequestedSentAndClaimedOnce) {

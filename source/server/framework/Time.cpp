@@ -15,8 +15,6 @@ static std::atomic<std::int64_t> clockShift = 0;
 std::int64_t Now() { return floor<seconds>(engine::Clock::UtcNow()).time_since_epoch().count() + clockShift; }
 void ShiftClock(seconds by) { clockShift = by.count(); }
 
-bool IsInFuture(std::int64_t time) { return time > Now(); }
-
 std::string ToIso(std::int64_t time) {
     return engine::DateTime{sys_seconds(seconds(time)), engine::DateTime::Zone::Utc}.ToText();
 }

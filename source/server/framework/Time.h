@@ -15,8 +15,6 @@ constexpr std::size_t longestTime = 40;  // as a text, in bytes
 std::int64_t Now();
 // Shifts the server's clock against the game's, as if the clock of the device were wrong.
 void ShiftClock(std::chrono::seconds by);
-// True if the time is in the future, which means that it was stored while the clock was wrong.
-bool IsInFuture(std::int64_t time);
 
 // For example "2026-03-01T12:00:00Z".
 std::string ToIso(std::int64_t time);

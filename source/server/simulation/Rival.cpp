@@ -11,7 +11,7 @@
 namespace server {
 namespace {
 
-constexpr int shortestLifeDays = 60, longestLifeDays = 400;
+constexpr int shortestClimbDays = 60, longestClimbDays = 400;
 constexpr int mostSessions = 4;
 constexpr int hoursBetweenSessions = 3;
 constexpr int restDayPercent = 15;
@@ -21,7 +21,7 @@ constexpr int travellerPercent = 30;
 constexpr int requestDayPercent = 60;
 
 // Simulated players have names such as "Sleepy Hedgehog", which nobody takes for a person. The numbers of words have no
-// common factor, so that there are enough pairs: two for each player.
+// common factor, so that all pairs are used.
 constexpr std::array characters = {"Bouncy", "Brave",  "Busy",   "Chatty", "Cheeky", "Clever", "Cosy",   "Curious",
                                    "Dapper", "Dreamy", "Fluffy", "Gentle", "Golden", "Happy",  "Hungry", "Jolly",
                                    "Little", "Lucky",  "Merry",  "Nimble", "Polite", "Proud",  "Quick",  "Quiet",
@@ -56,18 +56,8 @@ std::int64_t Rival::Draw(std::string_view what, std::int64_t turn, std::uint64_t
 
 std::string Rival::Id() const { return Digest(fmt::format("rival {}", number)).substr(0, 24); }
 
-std::int64_t Rival::LifeLength() const {
-    return (shortestLifeDays + Draw("life", 0, longestLifeDays - shortestLifeDays)) * day;
-}
-std::int64_t Rival::Life(std::int64_t now) const {
-    return (knownSince.value_or(now) + Draw("birth", 0, LifeLength())) / LifeLength();
-}
-std::int64_t Rival::LifeStart(std::int64_t now) const {
-    return Life(now) * LifeLength() - Draw("birth", 0, LifeLength());
-}
-
-std::string Rival::Name(std::int64_t now) const {
-    const auto pair = static_cast<std::size_t>(2 * number + Life(now) % 2);
+std::string Rival::Name() const {
+    const auto pair = static_cast<std::size_t>(2 * number);
     return fmt::format("{} {}", characters[pair % characters.size()], animals[pair % animals.size()]);
 }
 
@@ -94,21 +84,18 @@ std::int64_t Rival::LastPlayed(std::int64_t now) const {
 }
 
 int Rival::Level(std::int64_t now, int levels) const {
-    const std::int64_t played = std::max(LastPlayed(now), LifeStart(now));
-    const double age = static_cast<double>(played - LifeStart(now)) / static_cast<double>(LifeLength());
-    const double reach = 0.3 + 0.01 * static_cast<double>(Draw("reach", Life(now), 100));  // some players give up early
+    const std::int64_t length = (shortestClimbDays + Draw("life", 0, longestClimbDays - shortestClimbDays)) * day;
+    const double age = static_cast<double>((LastPlayed(now) + Draw("birth", 0, length)) % length) / length;
+    const double reach = 0.3 + 0.01 * static_cast<double>(Draw("reach", 0, 100));  // some players give up early
     return 1 + std::min(levels, static_cast<int>(levels * reach * std::pow(age, 0.7)));
 }
 
-int Rival::StarsAt(std::int64_t now, int level) const {
-    const double perLevel = 1.5 + 0.015 * static_cast<double>(Draw("skill", Life(now), 101));
+int Rival::StarsAt(int level) const {
+    const double perLevel = 1.5 + 0.015 * static_cast<double>(Draw("skill", 0, 101));
     return static_cast<int>((level - 1) * perLevel);
 }
-int Rival::Stars(std::int64_t now, int levels) const { return StarsAt(now, Level(now, levels)); }
 
-int Rival::Trophies(std::int64_t now, int levels) const {
-    return Level(now, levels) > levels ? static_cast<int>(Draw("trophies", Life(now), mostTrophies + 1)) : 0;
-}
+int Rival::Trophies() const { return static_cast<int>(Draw("trophies", 0, mostTrophies + 1)); }
 
 int Rival::StarsWithin(std::int64_t from, std::int64_t until) const {
     std::int64_t stars = 0;

@@ -11,13 +11,14 @@
 
 namespace server {
 
-constexpr int teams = 56;
+constexpr int joinableTeams = 50;
 constexpr int badges = 19;
-constexpr int mostFounders = 12;
+constexpr int fewestFounders = 3, mostFounders = 12;
 constexpr std::int64_t mostLevelsPerSession = 6;
+constexpr std::int64_t updatedPlayers = 3000;  // in a minute, so that others don't wait for long
 
 constexpr std::array kinds = {"Merry", "Sunny", "Sleepy", "Wild", "Golden", "Tiny", "Brave", "Lucky"};
-constexpr std::array crowds = {"Gardeners", "Plums", "Hedgehogs", "Bees", "Berries", "Robins", "Pumpkins"};
+constexpr std::array crowds = {"Gardeners", "Plums", "Hedgehogs", "Bees", "Berries", "Robins", "Pumpkins", "Squirrels"};
 constexpr std::array mottos = {"Everybody helps everybody.", "New here? Come in!", "We send lives every day.",
                                "Slow and steady.",           "For the fun of it.", "Aiming for the top."};
 
@@ -31,8 +32,8 @@ GameRules GameRules::Read(const GameData& data) {
 }
 
 SimulatedPlayers::SimulatedPlayers(Database& database, const GameData& data) : database(database), data(data) {
-    // The country decides on which leaderboard a player is. It is '' for simulated players on all of them, and null for
-    // players without a country.
+    // The country decides on which leaderboard a player is. It is '' for simulated players on all of them, '-' for
+    // those on none, and null for players without a country.
     database.Run(
         "CREATE TABLE IF NOT EXISTS scores(player TEXT PRIMARY KEY REFERENCES players(id) ON DELETE CASCADE, "
         "level INTEGER NOT NULL, stars INTEGER NOT NULL, since INTEGER NOT NULL, trophies INTEGER NOT NULL DEFAULT 0, "
@@ -44,7 +45,9 @@ SimulatedPlayers::SimulatedPlayers(Database& database, const GameData& data) : d
     database.Run("CREATE TRIGGER IF NOT EXISTS moved AFTER UPDATE OF country ON players" + takeCountry + "new.id; END");
     database.Run("CREATE INDEX IF NOT EXISTS country_ranks ON scores(country, stars DESC, since)");
     database.Run("CREATE TABLE IF NOT EXISTS caught_up(moment INTEGER NOT NULL)");
-    database.Run("CREATE INDEX IF NOT EXISTS ranks ON scores(stars DESC, since)");
+    database.Run("DROP INDEX IF EXISTS ranks");  // earlier builds had all simulated players on the leaderboards
+    database.Run(fmt::format("CREATE INDEX IF NOT EXISTS global_ranks ON scores(stars DESC, since, country) WHERE {}",
+                             isRanked));
     database.Run(
         "CREATE TABLE IF NOT EXISTS teams(number INTEGER PRIMARY KEY AUTOINCREMENT, id TEXT UNIQUE, "
         "name TEXT NOT NULL, open INTEGER NOT NULL, metadata TEXT NOT NULL, requiredLevel INTEGER NOT NULL, "
@@ -57,18 +60,12 @@ SimulatedPlayers::SimulatedPlayers(Database& database, const GameData& data) : d
         "CREATE TABLE IF NOT EXISTS applications(team TEXT REFERENCES teams(id) ON DELETE CASCADE, "
         "player TEXT REFERENCES players(id) ON DELETE CASCADE, requested INTEGER NOT NULL, PRIMARY KEY(team, player))");
     database.Run("CREATE INDEX IF NOT EXISTS applicants ON applications(player)");
-    // Simulated players whom real ones know, because they are in the same team or have asked to join it. They don't
-    // start again with another name.
-    database.Run(
-        "CREATE TABLE IF NOT EXISTS acquaintances(player TEXT PRIMARY KEY REFERENCES players(id) ON DELETE CASCADE, "
-        "since INTEGER NOT NULL)");
     RegisterTimes("teams", "created");
     RegisterTimes("members", "joined");
     RegisterTimes("applications", "requested");
-    RegisterTimes("acquaintances", "since");
     CreateTeamTotals();
     // A database that was repaired may lack some of the players. Let `CatchUp` create these again.
-    database.Run("DELETE FROM caught_up WHERE (SELECT COUNT(*) FROM players WHERE rival >= 0) < ?", {rivals});
+    database.Run("DELETE FROM caught_up WHERE (SELECT COUNT(*) FROM players WHERE rival >= 0) < ?", {CountNumbers()});
 }
 
 // Keeps the totals of each team up to date, because adding up all players for each request would be too slow.
@@ -82,10 +79,18 @@ void SimulatedPlayers::CreateTeamTotals() {
                             "INDEX IF EXISTS listed_teams"})
         database.Run(std::string("DROP ") + old);
     database.AddColumn("teams", "size", "INTEGER NOT NULL DEFAULT 0");
+    // True if simulated members lead the team. Earlier builds founded 56 teams first, but took the members away from
+    // some of them. These get new ones, like a team that a player has founded.
+    database.AddColumn("teams", "simulated", "INTEGER");
+    database.Run(
+        "UPDATE teams SET simulated = number <= 56 AND ? <= (SELECT COUNT(*) FROM members JOIN players "
+        "ON players.id = player WHERE team = teams.id AND rival >= 0) WHERE simulated IS NULL",
+        {fewestFounders});
     database.Run(fmt::format("UPDATE teams SET size = {0} WHERE size <> {0}", count));  // also wrong after a repair
     database.Run("CREATE INDEX IF NOT EXISTS team_ranks ON teams(won DESC, number)");
     // A search only reads this index, because the metadata of teams can be long.
     database.Run("CREATE INDEX IF NOT EXISTS found_teams ON teams(size DESC, number, requiredLevel, name, id)");
+    database.Run("CREATE INDEX IF NOT EXISTS simulated_teams ON teams(size DESC, number) WHERE simulated");
     const std::string ofPlayer = "(SELECT team FROM members WHERE player = ";
     const struct {
         const char *name, *change;
@@ -111,49 +116,51 @@ void SimulatedPlayers::CatchUp() {
     const std::int64_t now = Now();
     const auto last = database.Row("SELECT moment FROM caught_up");
     if (last && now / minute == last->Integer("moment") / minute) return;
-    if (!last) Populate(now);
+    if (!last)
+        for (std::int64_t number = 0, count = CountNumbers(); number < count; ++number) Add(number);
     database.Run(last ? "UPDATE caught_up SET moment = ?" : "INSERT INTO caught_up VALUES(?)", {now});
     const std::int64_t ahead = last ? std::max<std::int64_t>(0, last->Integer("moment") - now) : 0;
     for (const auto& [table, column] : timeColumns)
         database.Run(fmt::format("UPDATE {0} SET {1} = MIN(?1, {1} - ?2) WHERE {1} > ?1", table, column), {now, ahead});
-    FindAcquaintances(last ? std::min(last->Integer("moment"), now) : now);
-    eachMinute();
+    CreateTeams();
+    const std::int64_t first = now / minute % (CountNumbers() / updatedPlayers + 1) * updatedPlayers;
+    Update(first, first + updatedPlayers - 1);
+}
 
-    const GameRules rules = Rules();
-    for (int number = 0; number < rivals; ++number) {
-        const auto row = database.Row(
-            "SELECT name, seen, level, acquaintances.since AS knownSince FROM players LEFT JOIN scores ON "
-            "scores.player = id LEFT JOIN acquaintances ON acquaintances.player = id WHERE rival = ?",
-            {number});
-        const Fields known = row.value_or(Fields());
-        const bool isAcquaintance = known.Has("knownSince");
-        const Rival rival(number, isAcquaintance ? std::optional(known.Integer("knownSince")) : std::nullopt);
-        const std::int64_t played = rival.LastPlayed(now);
-        int level = rival.Level(now, rules.levels);
+void SimulatedPlayers::Update(std::int64_t first, std::int64_t last) {
+    const std::int64_t now = Now();
+    const int levels = Rules().levels;
+    for (const Fields& known : database.Rows("SELECT rival, seen, IFNULL(level, 0) AS level, IFNULL(stars, 0) AS stars "
+                                             "FROM players LEFT JOIN scores ON player = id WHERE rival BETWEEN ? AND ?",
+                                             {first, last})) {
+        const Rival rival(static_cast<int>(known.Integer("rival")));
+        const std::int64_t played = rival.LastPlayed(now), seen = known.Integer("seen"),
+                           before = known.Integer("level");
+        if (played == seen && before > 0) continue;
+        std::int64_t reached = rival.Level(now, levels);
         // Simulated players advance by a few levels at a time, even if many levels are published at once.
-        if (known.Has("level") && !IsInFuture(known.Integer("seen"))) {
-            const std::int64_t rise = played > known.Integer("seen") ? mostLevelsPerSession : 0;
-            level = static_cast<int>(std::min<std::int64_t>(level, known.Integer("level") + rise));
+        if (before > 0) reached = std::min(reached, before + (played > seen ? mostLevelsPerSession : 0));
+        std::int64_t level = reached, stars = rival.StarsAt(static_cast<int>(reached));
+        // Real players would miss the progress of their team mates. Others may start again, so that the leaderboards
+        // don't get harder over the years.
+        if (known.Integer("rival") >= rivals || HasRealMates(rival.Id())) {
+            level = std::clamp<std::int64_t>(before, level, levels + 1);
+            stars = std::clamp<std::int64_t>(known.Integer("stars"), stars, 3 * level - 3);
         }
-        // Acquaintances keep the names that earlier builds gave them.
-        const bool keepsName = isAcquaintance && !known.Text("name").empty();
-        database.Run("UPDATE players SET name = ?, seen = ? WHERE rival = ?",
-                     {keepsName ? known.Text("name") : rival.Name(now), played, number});
-        SaveScore(rival.Id(), {level, rival.StarsAt(now, level), played,
-                               level > rules.levels ? rival.Trophies(now, rules.levels) : 0});
+        // They keep the names that earlier builds gave them.
+        database.Run("UPDATE players SET name = IIF(name = '', ?, name), seen = ? WHERE id = ?",
+                     {rival.Name(), played, rival.Id()});
+        SaveScore(rival.Id(), {level, stars, played, level > levels ? rival.Trophies() : 0});
     }
 }
 
-// Updates the list of acquaintances. New ones stay as they were at `seen`, when they were last updated, because that is
-// how real players know them.
-void SimulatedPlayers::FindAcquaintances(std::int64_t seen) {
-    const std::string known =
-        " FROM players LEFT JOIN members ON player = id WHERE rival >= 0 AND "
-        "(EXISTS(SELECT 1 FROM applications WHERE applications.player = id) OR "
-        "EXISTS(SELECT 1 FROM members AS other CROSS JOIN players AS real ON real.id = other.player "
-        "WHERE other.team = members.team AND real.rival IS NULL))";
-    database.Run("DELETE FROM acquaintances WHERE player NOT IN (SELECT id" + known + ")");
-    database.Run("INSERT OR IGNORE INTO acquaintances SELECT id, ?" + known, {seen});
+bool SimulatedPlayers::HasRealMates(const std::string& player) const {
+    return database
+        .Row(
+            "SELECT 1 AS one FROM members AS own CROSS JOIN members AS mate ON mate.team = own.team "
+            "CROSS JOIN players ON id = mate.player WHERE own.player = ? AND rival IS NULL",
+            {player})
+        .has_value();
 }
 
 void SimulatedPlayers::SaveScore(const std::string& player, const Score& score) {
@@ -164,25 +171,47 @@ void SimulatedPlayers::SaveScore(const std::string& player, const Score& score) 
         {player, score.level, score.stars, score.since, score.trophies});
 }
 
-void SimulatedPlayers::Populate(std::int64_t now) {
-    for (int number = 0; number < rivals; ++number) {
-        const Rival rival(number);
-        // A repair creates lost players again, but without these values.
-        database.Run(
-            "INSERT INTO players(id, country, rival) VALUES(?, ?, ?) "
-            "ON CONFLICT DO UPDATE SET country = excluded.country, rival = excluded.rival",
-            {rival.Id(), rival.Country(), number});
-    }
-    if (!database.Row("SELECT 1 AS one FROM teams LIMIT 1")) CreateTeams(now);
+std::int64_t SimulatedPlayers::CountNumbers() const {
+    return database.Row("SELECT MAX(?, IFNULL(MAX(rival) + 1, 0)) AS count FROM players", {rivals})->Integer("count");
 }
 
-void SimulatedPlayers::CreateTeams(std::int64_t now) {
-    int next = 0;
-    for (int number = 0; number < teams; ++number) {
-        const auto draw = [number](const char* what, std::uint64_t count) {
-            return static_cast<std::int64_t>(Draw(what, number, 0, count));
+void SimulatedPlayers::Add(std::int64_t number) {
+    const Rival rival(static_cast<int>(number));
+    // A repair creates lost players again, but without these values.
+    database.Run(
+        "INSERT INTO players(id, country, rival) VALUES(?, ?, ?) "
+        "ON CONFLICT DO UPDATE SET country = excluded.country, rival = excluded.rival",
+        {rival.Id(), number < rivals ? rival.Country() : "-", number});
+}
+
+std::string SimulatedPlayers::Create(std::int64_t level) {
+    const std::int64_t number = CountNumbers();
+    const std::string id = Rival(static_cast<int>(number)).Id();
+    Add(number);
+    Update(number, number);
+    // The stars stay as they are, so that a team doesn't have more of them because it requires a level.
+    database.Run("UPDATE scores SET level = MAX(level, ?) WHERE player = ?",
+                 {std::min<std::int64_t>(level, Rules().levels + 1), id});
+    return id;
+}
+
+std::string SimulatedPlayers::CreateTeam(const std::string& name, bool open, const std::string& metadata,
+                                         std::int64_t requiredLevel, bool isSimulated) {
+    database.Run("INSERT INTO teams(name, open, metadata, requiredLevel, created, simulated) VALUES(?, ?, ?, ?, ?, ?)",
+                 {name, open, metadata, requiredLevel, Now(), isSimulated});
+    const std::int64_t number = database.Row("SELECT last_insert_rowid() AS number")->Integer("number");
+    const std::string id = Digest(fmt::format("team {}", number)).substr(0, 24);
+    database.Run("UPDATE teams SET id = ? WHERE number = ?", {id, number});
+    return id;
+}
+
+void SimulatedPlayers::CreateTeams() {
+    const std::string count = fmt::format("SELECT COUNT(*) AS teams FROM teams WHERE {}", joinable);
+    while (database.Row(count)->Integer("teams") < joinableTeams) {
+        const std::int64_t number = database.Row("SELECT IFNULL(MAX(number), 0) AS last FROM teams")->Integer("last");
+        const auto draw = [number](const char* what, std::uint64_t options) {
+            return static_cast<std::int64_t>(Draw(what, number, 0, options));
         };
-        const std::string id = Digest(fmt::format("first team {}", number)).substr(0, 24);
         const std::int64_t requiredLevel = draw("level", 3) * 10;
         const auto entry = [](const char* key, std::string value) {
             return Value::Map{{"key", key}, {"value", value}};
@@ -190,13 +219,21 @@ void SimulatedPlayers::CreateTeams(std::int64_t now) {
         const Value::List metadata = {entry("badge", fmt::format("clan_badge_{}", 1 + draw("badge", badges))),
                                       entry("desc", mottos[draw("motto", mottos.size())]),
                                       entry("requiredLevel", std::to_string(requiredLevel))};
-        database.Run("INSERT INTO teams(id, name, open, metadata, requiredLevel, created) VALUES(?, ?, ?, ?, ?, ?)",
-                     {id, fmt::format("{} {}", kinds[number / crowds.size()], crowds[number % crowds.size()]),
-                      draw("open", 4) > 0, WriteJson(metadata), requiredLevel, now - 200 * day});
-        const std::int64_t founders = 3 + draw("size", mostFounders - 2);
-        for (std::int64_t seat = 0; seat < founders; ++seat, ++next)
+        constexpr std::int64_t names = kinds.size() * crowds.size();
+        const std::string suffix = number < names ? "" : fmt::format(" {}", number / names + 1);
+        const std::string team = CreateTeam(
+            fmt::format("{} {}{}", kinds[number % names / crowds.size()], crowds[number % crowds.size()], suffix),
+            draw("open", 4) > 0, WriteJson(metadata), requiredLevel, true);
+        // Simulated players who have no team, for example because they have made room for others, found this one.
+        const std::int64_t founders = fewestFounders + draw("size", mostFounders - 2);
+        const std::vector<Fields> free = database.Rows(
+            "SELECT id FROM players WHERE rival >= 0 AND id NOT IN (SELECT player FROM members) "
+            "AND id NOT IN (SELECT player FROM applications) ORDER BY rival LIMIT ?",
+            {founders});
+        for (std::int64_t seat = 0; seat < founders; ++seat)
             database.Run("INSERT INTO members VALUES(?, ?, ?, ?)",
-                         {Rival(next).Id(), id, seat == 0, now - (150 - 10 * seat) * day});
+                         {seat < std::ssize(free) ? free[seat].Text("id") : Create(requiredLevel), team, seat == 0,
+                          Now() - (150 - 10 * seat) * day});
     }
 }
 

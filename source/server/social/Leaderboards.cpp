@@ -32,9 +32,10 @@ Leaderboards::Leaderboards(Database& database, Router& router, SimulatedPlayers&
         [this, &simulation](const Request& request) { return Post(request, simulation); });
     add("GET /v1.0/leaderboard/global/players", {"Returns the players with the most stars, and the player's own rank."},
         [this, &simulation](const Request& request) -> Response {
-            return Value::Map{{"rank", Rank(request.player, {})},
-                              {"scores", Rows(allPlayers, {}, leaderboardRows)},
-                              {"levels", simulation.Rules().levels}};
+            return Value::Map{
+                {"rank", Rank(request.player, {})},
+                {"scores", Rows(std::string("scores.") + SimulatedPlayers::isRanked, {}, leaderboardRows)},
+                {"levels", simulation.Rules().levels}};
         });
     add("GET /v1.0/leaderboard/global/teams", {"Returns the teams with the most stars."},
         [this](const Request&) { return Teams(); });
@@ -89,8 +90,9 @@ std::int64_t Leaderboards::Rank(const std::string& player, const std::vector<std
         rank += database.Row("SELECT COUNT(*) AS better FROM scores WHERE " + condition, values)->Integer("better");
     };
     if (countries.empty()) {
-        count("stars > ?", {stars});
-        count("stars = ? AND since < ?", {stars, since});
+        const std::string isRanked = SimulatedPlayers::isRanked;
+        count(isRanked + " AND stars > ?", {stars});
+        count(isRanked + " AND stars = ? AND since < ?", {stars, since});
     }
     for (const std::string& country : countries) {
         count("country = ? AND stars > ?", {country, stars});

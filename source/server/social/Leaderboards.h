@@ -9,7 +9,6 @@ class Leaderboards {
 public:
     Leaderboards(Database& database, Router& router, SimulatedPlayers& simulation);
 
-    static constexpr const char* allPlayers = "1";
     // Returns the best players who match an SQL condition: at most `most` of them, or all for -1. Leaves out players
     // without a name.
     Value::List Rows(const std::string& condition, std::vector<Value> values, int most) const;

@@ -6,27 +6,20 @@
 #include "engine/core/Json.h"
 #include "engine/core/LetterCase.h"
 #include "server/framework/Time.h"
-#include "server/framework/Tokens.h"
-#include "server/simulation/Rival.h"
 
 namespace server {
 namespace {
 
 constexpr int mostMembers = 50;
 constexpr int listedTeams = 50;
-constexpr int mostApplications = 100;  // to a team, and of a player. Later ones replace the oldest
+constexpr int listedJoinableTeams = 10;  // at the top of the list, so that strangers can't fill it with closed teams
+constexpr int mostApplications = 100;    // to a team, and of a player. Later ones replace the oldest
 constexpr std::size_t mostMetadata = 5, longestKey = 50, longestValue = 300;
 constexpr std::int64_t acceptanceDelay = 10 * minute;
 constexpr int mostNewcomers = 15;
 // The first newcomer comes after this time, the second after 4 times as long, and the third after 9 times as long.
 constexpr std::int64_t firstNewcomerAfter = 20 * minute;
-// Later, only one newcomer comes in this time, so that the members still recognise their team.
-constexpr std::int64_t timeBetweenSuccessors = 30 * day;
-// If nobody is free, newcomers come from teams that no real player has visited for this time.
-constexpr std::int64_t unvisitedAfter = week;
-// Absent members only leave larger teams, so that friends can go on holiday.
-constexpr int keptMembers = 20;
-constexpr int checkedMembers = 5000, mostLeaving = 500;  // in a minute, so that others don't wait for long
+constexpr std::int64_t longestHoliday = 5 * week;  // then members may lose the lead, and their place in a full team
 
 constexpr Reason noName{400, "no name"};
 constexpr Reason hasTeam{409, "already in a team"};
@@ -75,21 +68,13 @@ TeamSettings ReadSettings(const Fields& body) {
 Teams::Teams(Database& database, Router& router, Accounts& accounts, SimulatedPlayers& simulation)
     : database(database), accounts(accounts), simulation(simulation) {
     accounts.beforeDelete.push_back([this](const std::string& player) { Leave(player); });
-    simulation.eachMinute = [this] { RemoveAbsentMembers(); };
     // Earlier builds stored any number of requests.
     database.Run(
         "DELETE FROM applications WHERE rowid IN (SELECT rowid FROM (SELECT rowid, row_number() OVER "
         "(PARTITION BY team ORDER BY requested DESC) AS place FROM applications) WHERE place > ?)",
         {mostApplications});
-    // The owner is the longest-standing member. Former guests come after other players, and simulated ones last, unless
-    // one of them has founded the team: then it has no newcomers. `isAway` is true if nobody can ask the owner.
-    database.Run("DROP VIEW IF EXISTS owners");
-    database.Run(fmt::format(
-        "CREATE VIEW owners AS SELECT teams.id AS team, players.id AS player, rival IS NOT NULL OR {0} AS isAway "
-        "FROM teams CROSS JOIN players ON players.id = (SELECT player FROM members JOIN players ON players.id = player "
-        "JOIN teams AS own ON own.id = team WHERE team = teams.id "
-        "ORDER BY newcomers > 0 AND rival IS NOT NULL, {0}, joined, members.rowid LIMIT 1)",
-        isFormerGuest));
+    database.Run("DROP VIEW IF EXISTS owners");  // only earlier builds have used these
+    database.Run("DROP TABLE IF EXISTS acquaintances");
 
     const auto add = [this, &router](const char* route, auto operation, About about) {
         router.Add(route, std::move(about), [this, operation](const Request& request) {
@@ -148,7 +133,8 @@ Teams::Teams(Database& database, Router& router, Accounts& accounts, SimulatedPl
         {"Returns a team. If it was deleted, you may also return a team without members.", {noTeam}});
     add("GET /v1.0/teams/TEAM/members/page", &Teams::Page,
         {"Returns the members of a team. `helpCount` is the number of lives that a member has sent in the last seven "
-         "days."});
+         "days. The `default-owner` may change at any time: ours is the longest-standing member who has played in the "
+         "last five weeks."});
 }
 
 std::string Teams::TeamOf(const std::string& player) const {
@@ -165,15 +151,22 @@ Response Teams::Search(const Request& request) const {
     const auto name = request.query.find("name");
     const std::string wanted = name == request.query.end() ? "" : ToLowerCase(name->second);
     const std::int64_t level = LevelOf(request.player);
-    Value::List teams;
-    // Teams that the player can't join yet come last. Two queries are fast, because the index has the order of each.
-    for (const char* canJoin : {"requiredLevel <= ?", "requiredLevel > ?"})
+    // Teams that the player can't join yet come last. Several queries are fast, because an index has the order of each.
+    const std::pair<std::string, int> groups[] = {
+        {fmt::format("requiredLevel <= ? AND {}", SimulatedPlayers::joinable), listedJoinableTeams},
+        {"requiredLevel <= ?", listedTeams},
+        {"requiredLevel > ?", listedTeams}};
+    Value::List found;
+    for (const auto& [condition, most] : groups)
         for (const Fields& team :
-             database.Rows(fmt::format("SELECT id FROM teams WHERE size < ? AND {} AND "
-                                       "instr(lower_case(name), ?) ORDER BY size DESC, number LIMIT ?",
-                                       canJoin),
-                           {mostMembers, level, wanted, listedTeams - std::ssize(teams)}))
-            teams.push_back(Describe(team.Text("id")));
+             database.Rows(fmt::format("SELECT id FROM teams WHERE size < ? AND {} AND instr(lower_case(name), ?) AND "
+                                       "id NOT IN (SELECT value FROM json_each(?)) ORDER BY size DESC, number LIMIT ?",
+                                       condition),
+                           {mostMembers, level, wanted, WriteJson(found),
+                            std::min<std::int64_t>(most, listedTeams - std::ssize(found))}))
+            found.push_back(team.Text("id"));
+    Value::List teams;
+    for (const Value& team : found) teams.push_back(Describe(*team.As<std::string>()));
     return Value::Map{{"teams", teams}, {"cursor", nullptr}};
 }
 
@@ -183,11 +176,8 @@ Response Teams::Create(const Request& request) {
     if (name.empty()) throw RequestError(noName);
     if (!TeamOf(request.player).empty()) throw RequestError(hasTeam);
     const TeamSettings settings = ReadSettings(body);
-    database.Run("INSERT INTO teams(name, open, metadata, requiredLevel, created) VALUES(?, ?, ?, ?, ?)",
-                 {name, settings.open, settings.metadata, settings.requiredLevel, Now()});
-    const std::int64_t number = database.Row("SELECT last_insert_rowid() AS number")->Integer("number");
-    const std::string team = Digest(fmt::format("team {}", number)).substr(0, 24);
-    database.Run("UPDATE teams SET id = ? WHERE number = ?", {team, number});
+    const std::string team =
+        simulation.CreateTeam(name, settings.open, settings.metadata, settings.requiredLevel, false);
     Enter(request.player, team, Now());
     return Describe(team);
 }
@@ -327,13 +317,15 @@ Value::Map Teams::Describe(const std::string& id) const {
 
 Value::List Teams::Members(const std::string& team) const {
     Value::List members;
+    const auto owner = FindOwner(team);
+    if (!owner) return members;
     for (const Fields& row : database.Rows(
-             "SELECT id, name, seasonPass, id = (SELECT player FROM owners WHERE team = ?2) AS role, " +
-                 IsoColumn("joined") + " AS joinedAt, " + IsoColumn("seen") +
+             "SELECT id, name, seasonPass, id = ?3 AS role, " + IsoColumn("joined") + " AS joinedAt, " +
+                 IsoColumn("seen") +
                  " AS lastOnline, (SELECT COUNT(*) FROM lives WHERE giver = id AND gifted > ?1) AS helpCount, "
                  "IFNULL(level, 1) AS level, IFNULL(stars, 0) AS stars FROM members JOIN players ON id = player "
                  "LEFT JOIN scores USING(player) WHERE team = ?2 ORDER BY stars DESC, joined",
-             {Now() - week, team})) {
+             {Now() - week, team, owner->Text("player")})) {
         Value::Map member = row.All();
         member.Set("role", Value::Map{{"id", row.Flag("role") ? "default-owner" : "default-member"}});
         members.push_back(member);
@@ -341,8 +333,23 @@ Value::List Teams::Members(const std::string& team) const {
     return members;
 }
 
+std::optional<Fields> Teams::FindOwner(const std::string& team) const {
+    static const std::string isAway = fmt::format("(seen < ?2 OR {})", isFormerGuest);
+    return database.Row("SELECT player, rival IS NOT NULL OR " + isAway +
+                            " AS isAway FROM members CROSS JOIN players ON players.id = player CROSS JOIN teams "
+                            "ON teams.id = team WHERE team = ?1 ORDER BY (rival IS NULL) = simulated, " +
+                            isAway + ", joined, members.rowid LIMIT 1",
+                        {team, Now() - longestHoliday});
+}
+
 bool Teams::IsOwner(const std::string& player, const std::string& team) const {
-    return database.Row("SELECT 1 AS one FROM owners WHERE player = ? AND team = ?", {player, team}).has_value();
+    const auto owner = FindOwner(team);
+    return owner && owner->Text("player") == player;
+}
+
+bool Teams::IsOwnerAway(const std::string& team) const {
+    const auto owner = FindOwner(team);
+    return !owner || owner->Flag("isAway");
 }
 
 void Teams::RequireOwner(const std::string& player, const std::string& team) const {
@@ -364,9 +371,7 @@ void Teams::Enter(const std::string& player, const std::string& team, std::int64
     Leave(player);  // in the same transaction, so that the player is never without a team
     database.Run("INSERT INTO members SELECT ?, id, size = 0, ? FROM teams WHERE id = ?", {player, when, team});
     database.Run("DELETE FROM applications WHERE player = ?", {player});
-    const bool isSimulated =
-        database.Row("SELECT 1 AS one FROM players WHERE id = ? AND rival >= 0", {player}).has_value();
-    if (const auto leaving = isSimulated ? FindLeavingMember(team) : std::nullopt) Leave(*leaving);
+    MakeRoom(team);
 }
 
 bool Teams::AddApplication(const std::string& player, const std::string& team, std::int64_t when) {
@@ -381,115 +386,68 @@ void Teams::Leave(const std::string& player) {
     database.Run("DELETE FROM members WHERE player = ?", {player});
     database.Run("DELETE FROM teams WHERE id = ? AND size = 0", {team});
     // Only earlier builds read this column.
-    database.Run("UPDATE members SET owner = player IN (SELECT player FROM owners WHERE team = ?1) WHERE team = ?1",
-                 {team});
+    if (const auto owner = FindOwner(team))
+        database.Run("UPDATE members SET owner = player = ? WHERE team = ?", {owner->Text("player"), team});
 }
 
-void Teams::RemoveAbsentMembers() {
-    const std::int64_t now = Now(),
-                       last = database.Row("SELECT IFNULL(MAX(rowid), 0) AS last FROM members")->Integer("last");
-    const std::int64_t first = now / minute % (last / checkedMembers + 1) * checkedMembers;
-    const std::string isLarge = fmt::format("(SELECT size FROM teams WHERE id = team) > {}", keptMembers);
-    // Owners may accept players who haven't been there for long.
-    for (const Fields& member :
-         database.Rows(fmt::format("SELECT player FROM members CROSS JOIN players ON players.id = player WHERE "
-                                   "members.rowid BETWEEN ?1 AND ?1 + ?2 AND rival IS NULL AND joined < ?3 - ?4 AND "
-                                   "?3 - seen > seen - joined + ?4 AND {} ORDER BY seen LIMIT ?5",
-                                   isLarge),
-                       {first, checkedMembers, now, week, mostLeaving}))
-        database.Run(
-            "DELETE FROM members WHERE player = ? AND player NOT IN "
-            "(SELECT player FROM owners WHERE team = members.team) AND " +
-                isLarge,
-            {member.Text("player")});
-}
-
-std::optional<std::string> Teams::FindLeavingMember(const std::string& team) const {
-    for (const Fields& member :
-         database.Rows("SELECT player, rival, since FROM members CROSS JOIN acquaintances USING(player) "
-                       "CROSS JOIN players ON id = player WHERE team = ? AND joined <= ? ORDER BY joined, player",
-                       {team, Now() - timeBetweenSuccessors}))
-        if (Rival(static_cast<int>(member.Integer("rival")), member.Integer("since")).HasSuccessor(Now()))
-            return member.Text("player");
-    return std::nullopt;
+void Teams::MakeRoom(const std::string& team) {
+    const auto leaving = database.Row(
+        "SELECT player FROM teams CROSS JOIN members ON team = teams.id CROSS JOIN players ON players.id = player "
+        "WHERE teams.id = ? AND size >= ? AND (rival IS NOT NULL OR MAX(seen, joined) < ?) "
+        "ORDER BY rival IS NULL, joined DESC, members.rowid DESC LIMIT 1",
+        {team, mostMembers, Now() - longestHoliday});
+    if (!leaving) return;
+    Leave(leaving->Text("player"));
+    // From now on, real members lead the team. If many of them leave, simulated ones come again.
+    database.Run(
+        "UPDATE teams SET simulated = 0, newcomers = (SELECT COUNT(rival) FROM members JOIN players "
+        "ON players.id = player WHERE team = teams.id) WHERE id = ?",
+        {team});
 }
 
 void Teams::CatchUp(const Request& request) {
     simulation.CatchUp();
-    const std::int64_t now = Now();
-    AcceptApplications(request.player, now);
+    AcceptApplications(request.player);
     // The first part of the path is a team or, in "/v1.0/teams/users/PLAYER/…", the player.
     const bool isAboutOwnTeam = request.parts.empty() || request.parts[0] == request.player;
-    for (const Fields& team :
-         database.Rows("SELECT id, number, open, requiredLevel, created, newcomers FROM teams JOIN owners ON team = id "
-                       "WHERE id = ? AND NOT isAway AND size <= ?",
-                       {isAboutOwnTeam ? TeamOf(request.player) : request.parts[0], mostMembers - mostNewcomers}))
-        SendNewcomers(team, now);
+    const std::string team = isAboutOwnTeam ? TeamOf(request.player) : request.parts[0];
+    MakeRoom(team);
+    if (const auto growing = database.Row("SELECT id, open, requiredLevel, created, newcomers FROM teams WHERE id = ? "
+                                          "AND NOT simulated AND newcomers < ? AND size < ?",
+                                          {team, mostNewcomers, mostMembers - mostNewcomers});
+        growing && !IsOwnerAway(team))
+        SendNewcomers(*growing);
 }
 
-void Teams::AcceptApplications(const std::string& applicant, std::int64_t now) {
-    for (const Fields& row :
-         database.Rows("SELECT team, applications.player, requested FROM applications JOIN owners USING(team) "
-                       "WHERE applications.player = ? AND isAway AND requested <= ?",
-                       {applicant, now - acceptanceDelay})) {
-        const std::string player = row.Text("player"), team = row.Text("team");
-        database.Run("DELETE FROM applications WHERE team = ? AND player = ?", {team, player});
+void Teams::AcceptApplications(const std::string& applicant) {
+    for (const Fields& application :
+         database.Rows("SELECT team, requested FROM applications WHERE player = ? AND requested <= ?",
+                       {applicant, Now() - acceptanceDelay})) {
+        const std::string team = application.Text("team");
+        if (!IsOwnerAway(team)) continue;
+        database.Run("DELETE FROM applications WHERE team = ? AND player = ?", {team, applicant});
         try {
-            CheckCanJoin(player, team);
+            CheckCanJoin(applicant, team);
         } catch (const RequestError&) {
             continue;  // the team can't take the player any more
         }
-        Enter(player, team, row.Integer("requested") + acceptanceDelay);
+        Enter(applicant, team, application.Integer("requested") + acceptanceDelay);
     }
 }
 
-void Teams::SendNewcomers(const Fields& team, std::int64_t now) {
-    const std::int64_t created = team.Integer("created"), sent = team.Integer("newcomers");
-    for (std::int64_t number = sent; number < mostNewcomers; ++number) {
-        const std::int64_t comes = created + (number + 1) * (number + 1) * firstNewcomerAfter;
-        // In a team that is filled again, they have joined lately.
-        if (comes > now || !SendNewcomer(team, number, std::max(comes, now - week))) return;
-    }
-    const std::int64_t sentByNow = mostNewcomers + (now - created) / timeBetweenSuccessors;
-    if (sent >= mostNewcomers && sent != sentByNow && FindLeavingMember(team.Text("id")))
-        SendNewcomer(team, sentByNow - 1, now);
-}
-
-bool Teams::SendNewcomer(const Fields& team, std::int64_t number, std::int64_t comes) {
+void Teams::SendNewcomers(const Fields& team) {
     const std::string id = team.Text("id");
-    const std::vector<Fields> free = database.Rows(
-        "SELECT id FROM players JOIN scores ON scores.player = id LEFT JOIN members ON members.player = id "
-        "WHERE rival >= 0 AND members.team IS NULL AND level >= ? "
-        "AND id NOT IN (SELECT player FROM applications WHERE team = ?) ORDER BY rival",
-        {team.Integer("requiredLevel"), id});
-    const std::string player = free.empty()
-                                   ? RecruitFromUnvisitedTeam(team)
-                                   : free[Draw("newcomer", team.Integer("number"), number, free.size())].Text("id");
-    if (player.empty()) return false;
-    if (team.Flag("open"))
-        Enter(player, id, comes);
-    else
-        AddApplication(player, id, comes);
-    database.Run("UPDATE teams SET newcomers = ? WHERE id = ?", {number + 1, id});
-    return true;
-}
-
-std::string Teams::RecruitFromUnvisitedTeam(const Fields& team) {
-    const auto member = database.Row(
-        "SELECT members.player, members.team FROM players CROSS JOIN members ON members.player = players.id "
-        "CROSS JOIN teams ON teams.id = members.team CROSS JOIN scores ON scores.player = players.id "
-        "WHERE rival >= 0 AND level >= ?1 AND size > 1 "
-        "AND NOT EXISTS(SELECT 1 FROM members AS mate CROSS JOIN players AS real ON real.id = mate.player "
-        "WHERE mate.team = teams.id AND real.rival IS NULL AND real.seen > ?3) "
-        "AND players.id NOT IN (SELECT player FROM applications WHERE team = ?2) ORDER BY size DESC, "
-        "joined DESC, rival LIMIT 1",
-        {team.Integer("requiredLevel"), team.Text("id"), Now() - unvisitedAfter});
-    if (!member) return "";
-    // Another newcomer takes the place when one of the team's players returns.
-    database.Run("UPDATE teams SET newcomers = MAX(0, MIN(newcomers, ?) - 1) WHERE id = ?",
-                 {mostNewcomers, member->Text("team")});
-    Leave(member->Text("player"));
-    return member->Text("player");
+    if (team.Integer("requiredLevel") > simulation.Rules().levels + 1) return;  // nobody can join
+    for (std::int64_t number = team.Integer("newcomers") + 1; number <= mostNewcomers; ++number) {
+        const std::int64_t comes = team.Integer("created") + number * number * firstNewcomerAfter;
+        if (comes > Now()) return;
+        const std::string player = simulation.Create(team.Integer("requiredLevel"));
+        if (team.Flag("open"))
+            Enter(player, id, comes);
+        else
+            AddApplication(player, id, comes);
+        database.Run("UPDATE teams SET newcomers = ? WHERE id = ?", {number, id});
+    }
 }
 
 }  // namespace server

@@ -46,7 +46,10 @@ private:
     Value::Map Describe(const std::string& team) const;
     Value::List Members(const std::string& team) const;
     std::int64_t LevelOf(const std::string& player) const;
+    // Returns the `player` who leads the team, or `nullopt` if there is no such team.
+    std::optional<Fields> FindOwner(const std::string& team) const;
     bool IsOwner(const std::string& player, const std::string& team) const;
+    bool IsOwnerAway(const std::string& team) const;  // true if nobody can ask the owner, such as a simulated one
     void RequireOwner(const std::string& player, const std::string& team) const;
     // Throws if the team can't take the player. Players who are in a team can only change to an open one. Returns the
     // row of the team.
@@ -55,26 +58,18 @@ private:
     // Stores a request to join a closed team. Returns false if the player has already sent one.
     bool AddApplication(const std::string& player, const std::string& team, std::int64_t when);
     void Leave(const std::string& player);
-    // Strangers could fill all teams with guests, so members leave large teams once they have been away for a week
-    // longer than they were active. Only checks some of them.
-    void RemoveAbsentMembers();
+    // If the team is full, a simulated member leaves, or else the newest one who has been away for long.
+    void MakeRoom(const std::string& team);
     // The player continues with the progress of the former account, so everything that belongs to it follows.
     void MoveProgress(const std::string& former, const std::string& player);
-    // Returns a simulated member whose time is over. It stays in the team until a newcomer takes its place. New members
-    // stay for a while, even if their time was over before the owner accepted them.
-    std::optional<std::string> FindLeavingMember(const std::string& team) const;
 
-    // Simulates what has happened since the last request: owners reply to the player's applications, and newcomers join
-    // the team that the request is about.
+    // Simulates what has happened since the last request: owners reply to the player's applications, and the team that
+    // the request is about gets members or loses one.
     void CatchUp(const Request& request);
-    // Accepts a player after ten minutes if the team's owner is simulated or never returns, and if there is a place.
-    void AcceptApplications(const std::string& applicant, std::int64_t now);
-    void SendNewcomers(const Fields& team, std::int64_t now);
-    // The newcomer joins an open team, and asks to join a closed one. Returns false if there is nobody for this team.
-    bool SendNewcomer(const Fields& team, std::int64_t number, std::int64_t comes);
-    // Takes a simulated player from the largest team that no real player visits any more. Returns the player's id, or
-    // an empty string.
-    std::string RecruitFromUnvisitedTeam(const Fields& team);
+    // Accepts a player after ten minutes if the team's owner is simulated or away, and if there is a place.
+    void AcceptApplications(const std::string& applicant);
+    // Newcomers join an open team, and ask to join a closed one.
+    void SendNewcomers(const Fields& team);
 
     Database& database;
     Accounts& accounts;
