@@ -20,6 +20,9 @@ public:
     static AdMediation& Instance();
     virtual ~AdMediation() = default;
 
+    // False if this game has no ad network. Then don't ask players about ads, and don't identify their devices.
+    virtual bool Exists() const = 0;
+
     struct UnitEvents {
         Event<const AdInfo&> Available;  // an ad has been loaded and can be shown
         Event<> Unavailable;             // only for rewarded ads: the next one is loading

@@ -15,7 +15,7 @@ namespace brisklane {
 // The simulation "ads". By default, content/phone/ads.json controls its ads. The command `reply ads WORD`
 // changes that:
 //
-//     empty               no network has any ads
+//     empty               there is no ad network
 //     failed              ads load, but can't be shown
 //     closed              ads close by themselves before the reward is earned
 //     capped [PLACEMENT]  the player has seen the maximum number of ads, for one placement or for all
@@ -26,6 +26,7 @@ public:
     using Singleton<SimulatedAds>::Instance;
     SimulatedAds();
 
+    bool Exists() const override { return Reply() != "empty"; }
     void SetMetaData(const std::string& key, const std::string& value) override;
     void SetUserId(const std::string& id) override;
     void SetConsent(bool given) override;

@@ -21,6 +21,7 @@
 #include "privacy_growth/consent/LocationCheck.h"
 #include "privacy_growth/consent/TermsConditionsPopup.h"
 #include "privacy_growth/support/HelpshiftWrapper.h"
+#include "sdk/AdMediation.h"
 #include "social/accounts/AuthenticationManager.h"
 #include "store/ads/AdsManager.h"
 
@@ -67,7 +68,7 @@ Task<> AuthBootstrapper::Run(std::stop_token stop) {
     accounts.AuthServiceInitialise();
     auto& locating = EarlyLocation::Instance().locating;
     locating.reset();
-    if (Player().UserAge >= ConsentData::coppaAge) locating = Locate(stop);
+    if (Player().UserAge >= ConsentData::coppaAge && AdMediation::Instance().Exists()) locating = Locate(stop);
     return accounts.LoadUserIdentity(std::move(stop));
 }
 
@@ -108,7 +109,7 @@ std::string GDPRBootstrapper::LogSuffix() const { return DescribeAgeAndKey("GDPR
 
 Task<> GDPRBootstrapper::Run(std::stop_token stop) {
     const ConsentData& record = ConsentManager::Instance().GetData();
-    if (record.IsCoppaUser()) co_return;
+    if (record.IsCoppaUser() || !AdMediation::Instance().Exists()) co_return;
     const auto early = std::exchange(EarlyLocation::Instance().locating, {});
     const UserLocationData location = AWAIT(early ? *early : Locate(stop));
     try {

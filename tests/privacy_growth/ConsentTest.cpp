@@ -188,6 +188,27 @@ TEST_F(FirstQuestionsTest, RefusalReachesEveryServiceImmediately) {
         << "the report of the refusal must not contain the advertising id: " << calls;
 }
 
+TEST_F(FirstQuestionsTest, WithoutAnAdNetworkNobodyIsAskedOrIdentified) {
+    const std::string zeros = "00000000-0000-0000-0000-000000000000";
+    const auto sentId = [this] {
+        Run(1);
+        return CustomDataManager::Instance()->GetString("IDFA", "");
+    };
+    Simulation::SetReply("ads", "empty");
+    EXPECT_EQ(Start("presplash", 30, true), "age terms ");
+    EXPECT_EQ(sentId(), zeros);
+    Simulation::SetReply("ads", "");
+    EXPECT_EQ(Start("splash", 30, true), "game ");
+    EXPECT_EQ(sentId(), AdvertisingIdHelper::Instance().Id());
+    Simulation::SetReply("ads", "empty");
+    Start("splash", 30, true);
+    EXPECT_EQ(sentId(), zeros) << "although the player had agreed";
+    PopupManager::Open(eGamePopups::MAIN_SETTINGS, {}, {.forceOpen = true});
+    Run(1);
+    EXPECT_FALSE(
+        dynamic_cast<SettingPopup&>(*PopupManager::Instance()->TopPopup()).consentButton->Object().IsActiveSelf());
+}
+
 TEST_F(FirstQuestionsTest, AnswerToACancelledQuestionChangesNothing) {
     services.Execute("region DE");
     Start("presplash", 30, false);

@@ -10,6 +10,7 @@
 #include "game/profile/CustomDataManager.h"
 #include "game/profile/LocalDataManager.h"
 #include "privacy_growth/audience/AudienceManager.h"
+#include "sdk/AdMediation.h"
 
 namespace brisklane {
 
@@ -104,7 +105,7 @@ bool ConsentManager::RequestAdvertisingIdentifierAsync(AdvertisingIdHelper::Call
     if (!data.HasSetAge())
         throw InvalidOperationException(
             "Requesting Advertising ID before getting user's consent and age is not supported.");
-    if (data.IsCoppaUser() || data.gdprConsent == false) {
+    if (data.IsCoppaUser() || data.gdprConsent == false || !AdMediation::Instance().Exists()) {
         callback("00000000-0000-0000-0000-000000000000", false, "");
         return true;
     }

@@ -33,8 +33,8 @@ public:
     void ThrowIfNotAllowed() const;
     void ResetConsentData();
 
-    // Returns true if the id is withheld; `callback` then receives an id of zeros immediately. Throws if the age is
-    // unknown.
+    // Returns true if the id is withheld, as it always is without an ad network. `callback` then receives an id of
+    // zeros immediately. Throws if the age is unknown.
     bool RequestAdvertisingIdentifierAsync(AdvertisingIdHelper::Callback callback) const;
 
 private:

@@ -33,6 +33,7 @@
 #include "meta_shell/dialogs/LegalPages.h"
 #include "meta_shell/dialogs/RateAppPopup.h"
 #include "meta_shell/dialogs/StorePage.h"
+#include "sdk/AdMediation.h"
 #include "sdk/SupportDesk.h"
 #include "social/InviteFriends.h"
 #include "social/accounts/BackendServiceManager.h"
@@ -77,8 +78,9 @@ void SettingPopup::Start() {
     UpdateContents();
 }
 
-// Hides the consent from children, because their ads are never personalised. They can't link an account either. But
-// somebody may have signed in before entering the age, and must be able to leave the device to others, and to return.
+// Hides the consent if there are no ads, and from children, because theirs are never personalised. They can't link an
+// account either. But somebody may have signed in before entering the age, and must be able to leave the device to
+// others, and to return.
 void SettingPopup::UpdateContents() {
     const bool isChild = Consent::Get().IsCoppaUser();
     const bool withFacebook = Account().HasProvider("facebook");
@@ -86,7 +88,7 @@ void SettingPopup::UpdateContents() {
     CloudSaveButton->SetActive(!isLinked && (!isChild || RememberedLinks::WasEverLinked(Account().UserId())));
     LogOutButton->SetActive(isLinked);
     logOutButtonIcon->sprite = Sprite(withFacebook ? "accounts/facebook" : "accounts/google");
-    consentButton->Object().SetActive(!isChild);
+    consentButton->Object().SetActive(!isChild && AdMediation::Instance().Exists());
     consentTxt->SetStringId(Player().GDPRConsent() ? "strWithdrawConsent" : "strImproveAdsExperiance");
     FitFrame();
 }
