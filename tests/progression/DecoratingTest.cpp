@@ -30,9 +30,11 @@
 #include "progression/areas/AreaManager.h"
 #include "progression/areas/AreaProgress.h"
 #include "progression/areas/AreaStory.h"
+#include "progression/areas/AreaView.h"
 #include "progression/areas/DecorationMotion.h"
 #include "progression/areas/DecorationThumbnail.h"
 #include "progression/areas/DecorativeController.h"
+#include "progression/areas/MapScreen.h"
 #include "progression/areas/MuralManager.h"
 #include "progression/areas/TaskManager.h"
 #include "progression/areas/popups/AreaCompletedRewardPopup.h"
@@ -341,6 +343,32 @@ TEST_F(HomeTest, MapSlidesInWithThePicturesOfAllAreas) {
     MainUI::Instance()->RiderctToScreen(eGameScreens::MAP);
     RunFrame();
     EXPECT_EQ(Scenes::FindAll<AreaController>().size(), AreaManager::Instance().AreaList().size());
+}
+
+// The home screen shows the league's tents instead.
+TEST_F(HomeTest, DuringALeagueTheLastAreaCanBeVisitedOnceItsChestIsTaken) {
+    SceneObject::Create("AreaProgress").Add<AreaProgress>();
+    LoadedGameConfigurations::Instance().LoadConfigs();
+    Scenes::ReplaceAll("mural");
+    Scenes::LoadInBackground("mainui");
+    RunFrames(2);
+    struct RunningLeague : League {
+        RunningLeague() { Register(); }
+        bool IsActive() override { return true; }
+    } const league;
+    AreaManager& areas = AreaManager::Instance();
+    areas.SetCurrentAreaIndex(static_cast<int>(areas.AreaList().size()) - 1);
+    AreaInfo& last = *areas.CurrentArea();
+    for (const DecorationInfo& decoration : last.DecorationList()) last.Place(decoration.Name, 1);
+    for (const bool isTaken : {false, true}) {
+        if (isTaken) last.SetCompletionRewardGivin(true);
+        MainUI::Instance()->RiderctToScreen(eGameScreens::MAP);
+        MapScreen::Instance()->OnAreaItemDelegate(last.AreaName());
+        Run(2);
+        EXPECT_EQ(AreaView::Instance()->backToHomeBtn->IsActive(), isTaken);
+        last.LoadStatus();
+        EXPECT_EQ(last.CompletionRewardGivin(), isTaken);
+    }
 }
 
 TEST_F(HomeTest, GameBeginsWithAStoryAndNotWithTheButtons) {

@@ -7,6 +7,7 @@
 #include "engine/device/Input.h"
 #include "engine/scene/Describe.h"
 #include "engine/ui/ScrollView.h"
+#include "game/interfaces/LiveEvents.h"
 #include "game/profile/CustomDataManager.h"
 #include "game/profile/LocalDataManager.h"
 #include "game/sound/SoundBase.h"
@@ -83,7 +84,10 @@ void MapScreen::OnAreaItemDelegate(const std::string& areaName) {
     if (chosen == areas.AreaList().end() || place > areas.CurrentPlace()) return;
     SoundBase::PlayOneShot(&SoundBase::click);
     MainUI& home = *MainUI::Instance();
-    if (place == areas.CurrentPlace()) {
+    // During a league, the home screen doesn't show the current area, so visit it like an earlier one. But first, the
+    // home screen must offer everything that is left to do there, because a visit marks it as done.
+    const bool isVisit = place < areas.CurrentPlace() || (League::Get().IsActive() && AreaStory::IsAreaDone());
+    if (!isVisit) {
         home.RiderctToScreen(eGameScreens::HOME);
         if (!Player().IsFtueRunning() && AreaStory::Instance()) AreaStory::Instance()->InitPreSpeechAndTask(0.5f);
         return;
