@@ -86,6 +86,14 @@ int ParseNumber(std::string text) {
     return number;
 }
 
+// Returns how many pieces the goals of a lost level still need.
+int CountMissingPieces(const std::vector<VisibleElement>& elements) {
+    int missing = 0;
+    for (const VisibleElement& one : elements)
+        if (IsNamed(one.path, "PreFailed/Frame/Goals/Goal/Count")) missing += ParseNumber(one.text);
+    return missing;
+}
+
 // Returns the popup, icon or panel that contains a control.
 std::string OccasionOf(const std::string& path) {
     for (const std::string_view group : {"Popups/", "Steady/", "Changing/", "Hub/", "CanvasGlobal/"})
@@ -210,7 +218,8 @@ bool Player::React() {
 bool Player::ReactToLoss() {
     const brisklane::PlayerReport& player = ledger.Last();
     if (const VisibleElement* progress = Find(elements, "Standing/Progress/Text", false)) {
-        const int done = ParseNumber(progress->text);
+        // A single missing piece is worth it, even if it is the last of four jars of honey.
+        const int done = CountMissingPieces(elements) == 1 ? 100 : ParseNumber(progress->text);
         const VisibleElement* coins = Find(elements, "Coins/Continue");
         const VisibleElement* ad = Find(elements, "Watch/One");
         if (coins) price = ParseNumber(coins->text);  // remember it while the shop covers the button
@@ -349,12 +358,11 @@ void Player::PlayLevel() {
     occasion = "Level";
     game->Do(fmt::format("play {}", random.Next() % 1000000));
     const bool won = State() != "PreFailed";
-    if (!std::exchange(continuesLevel, false)) {
-        ++ledger.today.tried;
-        --levelsLeft;
-    }
+    const bool isNewTry = !std::exchange(continuesLevel, false);
+    ledger.today.tried += isNewTry;
+    levelsLeft -= isNewTry;
     ledger.today.won += won;
-    lossesInARow = won ? 0 : lossesInARow + 1;
+    lossesInARow = won ? 0 : lossesInARow + isNewTry;
     equipped = false;
     ledger.today.longestLosingStreak = std::max(ledger.today.longestLosingStreak, lossesInARow);
     if (verbose) fmt::print(stderr, "{} level {} {}\n", ledger.Last().time, ledger.Last().level, won ? "won" : "lost");

@@ -21,6 +21,7 @@ constexpr std::pair<std::string_view, std::string_view> occasions[] = {
     {"TeamChest", "team chests"},
     {"MainUI", "helping the team"},
     {"Advert", "ads"},
+    {"CrossPromo", "films"},
     {"InGameShop", "bought coins"},
     {"PreFailed", "extra moves in lost levels"},
 };

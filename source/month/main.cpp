@@ -36,7 +36,7 @@ constexpr const char* explanation =
     "again.\n"
     "\n"
     "Two simulated players of average skill visit the game every morning and evening. Each time, they try three\n"
-    "levels, and collect everything that is free. They use coins or an ad to rescue a lost level that was nearly\n"
+    "levels, and collect everything that is free. They use coins or a film to rescue a lost level that was nearly\n"
     "won. One of them pays a little: for the season pass, and for the smallest pack of coins when there is nothing\n"
     "left to rescue a level. A life comes back after half an hour.\n";
 
@@ -100,10 +100,9 @@ Month Play(const PlayerTraits& traits, const Options& options, bool hasMishaps, 
     player.verbose = options.verbose;
     player.onCrash = std::bind_front(&Mishaps::Compare, &mishaps);
     player.onVisit = [&](Game& game) {
-        if (hasMishaps)
-            mishaps.Apply(game);
-        else
-            game.Do("reply store bought");
+        if (hasMishaps) return mishaps.Apply(game);
+        game.Do("reply store bought");
+        game.Do("reply ads empty");  // the released game has no ad network, but its own films
     };
     for (int day = 0; day < options.days; ++day) {
         player.PlayDay();
