@@ -22,6 +22,9 @@
 #include "engine/scene/ReadText.h"
 #include "foundation/Settings.h"
 #include "game/config/DocumentErrors.h"
+#include "game/config/LoadedGameConfigurations.h"
+#include "game/config/records/AppNoticeData.h"
+#include "game/rewards/GrantReward.h"
 #include "game/utilities/Utility.h"
 #include "game_data/DefaultPylonSettings.h"
 #include "playtest/LevelCheck.h"
@@ -115,6 +118,9 @@ namespace {
 // Returns what the publisher should check, although it may be meant.
 std::vector<std::string> FindRemarks(const std::filesystem::path& folder) {
     std::vector<std::string> remarks = FindUnreachableFeatures(folder);
+    const AppAnnouncementData& message = *LoadedGameConfigurations::Instance().appAnnouncementData;
+    if (exists(folder / "APP_ANNOUNCEMENT_DATA.json") && !message.ShowPopup && !RewardItems(message.Rewards).empty())
+        remarks.emplace_back("APP_ANNOUNCEMENT_DATA.json: players don't get the gift, because ShowPopup is false");
     if (!std::filesystem::exists(folder / "OFFERS_CONFIG.json")) return remarks;
     for (const OfferConfigData& offer : offersConfig->OffersList) {
         if (TypeOf(offer) != eOfferType::UNIVERSAL) continue;
@@ -123,8 +129,8 @@ std::vector<std::string> FindRemarks(const std::filesystem::path& folder) {
                                                                offer.Id, ToPlainText(start), ToPlainText(end)));
         if (end < Utility::PstNow()) remark += ". It is over";
         for (const OfferConfigData& other : offersConfig->OffersList)
-            if (&other != &offer && TypeOf(other) == eOfferType::UNIVERSAL && ReadOfferTime(other.StartTime) <= end &&
-                start <= OfferEndTime(other))
+            if (&other != &offer && TypeOf(other) == eOfferType::UNIVERSAL && ReadOfferTime(other.StartTime) < end &&
+                start < OfferEndTime(other))
                 remark += fmt::format(". Players who have {} don't see it", other.Id);
     }
     return remarks;

@@ -233,9 +233,11 @@ TEST_F(PublishTest, UnusualContentIsPublishedWithRemarks) {
         ReplaceFile(std::filesystem::path(options.publish) / document,
                     boost::regex_replace(text, boost::regex(pattern), replacement));
     };
-    // Move the first universal offer to the past, and let the last one start together with the second.
-    change("OFFERS_CONFIG.json", R"re("17975\d+",(\s+"EndTime": )"17988\d+"(.*)"18132\d+")re",
-           R"("1609459200000",$1"1610064000000"$2"1805414400000")");
+    // Move the first universal offer to the past, and let the other two start when it ends.
+    change("OFFERS_CONFIG.json",
+           R"re("17975\d+",(\s+"EndTime": )"17988\d+"(.*)"18054\d+"(.*)"18132\d+"(.*)"MinLevel": 12)re",
+           R"("1609459200000",$1"1610064000000"$2"1610150400000"$3"1610150400000"$4"MinLevel": 90)");
+    change("APP_ANNOUNCEMENT_DATA.json", R"("Rewards": \{\})", R"("Rewards": {"CoinReward": 100})");
     change("QUEST_CONFIG.json", R"("UnlockLevel": \d+)", R"("UnlockLevel": 90)");
     change("TASK_CONFIG.json", "strFrontGardenThistles", "Trick-or-Treat");  // the text itself instead of an id
     // Swap a rocket with a random piece, and explain all special pieces together.
@@ -247,6 +249,8 @@ TEST_F(PublishTest, UnusualContentIsPublishedWithRemarks) {
         testing::internal::GetCapturedStdout(),
         AllOf(HasSubstr("winter_2026 runs from 2021-01-01 00:00:00 to 2021-01-09 00:00:00 in UTC−8. It is over\n"),
               HasSubstr("in UTC−8. Players who have summer_2027 don't see it\n"),
+              HasSubstr("UserOfferSegment.MinLevel is 90, but the last level is 80"),
+              HasSubstr("players don't get the gift, because ShowPopup is false"),
               HasSubstr("QUEST_CONFIG.json:46: UnlockLevel is 90, but the last level is 80")));
 }
 

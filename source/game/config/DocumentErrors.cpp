@@ -329,7 +329,7 @@ std::vector<std::string> FindUnreachableFeatures(const std::filesystem::path& fo
         const JsonSource source(entry.path().filename(), ReadFile(entry.path()).value_or(""));
         Compare(source.value, &source.value, "", [&](const std::string& path, const Value& part, const Value*) {
             // A feature can also open after the last level.
-            if (path.ends_with("UnlockLevel") && NumberIn(part) > last + 1)
+            if ((path.ends_with("UnlockLevel") || path.ends_with("MinLevel")) && NumberIn(part) > last + 1)
                 places.push_back(
                     source.Locate(fmt::format("{} is {}, but the last level is {}", path, WriteJson(part), last)));
             return true;

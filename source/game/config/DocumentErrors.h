@@ -19,7 +19,7 @@ namespace brisklane {
 std::vector<std::string> FindDocumentErrors(const std::filesystem::path& folder,
                                             const std::map<std::string, std::string>& published);
 
-// Returns the places in new documents where a feature opens at a level that no player can reach. Call this after
+// Returns the places in new documents where a feature or an offer needs a level that no player can reach. Call this after
 // `FindDocumentErrors`. These aren't errors, because such a feature may be meant for later.
 std::vector<std::string> FindUnreachableFeatures(const std::filesystem::path& folder);
 
