@@ -182,9 +182,12 @@ TEST_F(RestoreTest, DamagedDatabaseIsReplaced) {
     const TestClient ann;
     const std::string backup = Run("backup");
     services.reset();
-    ReplaceFile(folder / "services/services.db", std::string(10'000, 'a'));
+    const std::string file = folder / "services/services.db";
+    ReplaceFile(file, std::string(10'000, 'a'));
+    ReplaceFile(file + ".bad", "of an earlier repair");
     EXPECT_THAT(Restore(backup), HasSubstr("must do so again"));
     EXPECT_EQ(Open(ann), ann.id);
+    EXPECT_FALSE(std::filesystem::exists(file + ".bad")) << "it tells operators to restore a backup";
 }
 
 // Without a current database, nothing else would notice the damage.
