@@ -19,8 +19,8 @@ namespace brisklane {
 std::vector<std::string> FindDocumentErrors(const std::filesystem::path& folder,
                                             const std::map<std::string, std::string>& published);
 
-// Returns the places in new documents where a feature or an offer needs a level that no player can reach. Call this after
-// `FindDocumentErrors`. These aren't errors, because such a feature may be meant for later.
+// Returns the places in new documents where a feature or an offer needs a level that no player can reach. Call this
+// after `FindDocumentErrors`. These aren't errors, because such a feature may be meant for later.
 std::vector<std::string> FindUnreachableFeatures(const std::filesystem::path& folder);
 
 // Like `DocumentCheck`, but for a JSON file that can't be published, such as "news/topics.json". `read` parses the text
