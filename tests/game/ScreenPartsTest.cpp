@@ -1,4 +1,6 @@
+#include "engine/core/Clock.h"
 #include "engine/draw/Label.h"
+#include "engine/scene/World.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/Slider.h"
 #include "game/screen_parts/FoldoutHelper.h"
@@ -28,6 +30,28 @@ TEST_F(ScreenParts, FoldoutRemembersItsState) {
     EXPECT_TRUE(second.content->IsActive());
     second.OnBtnMinus();
     EXPECT_FALSE(make().content->IsActive());
+}
+
+TEST_F(ScreenParts, ObjectsTakeTurnsFromDayToDay) {
+    SceneObject& made = Build(R"(<object><ActivateOneOf list="Sun, Rain, Snow" byDay="true"/>
+                                 <object name="Sun"/><object name="Rain"/><object name="Snow"/></object>)");
+    RunFrame();
+    const auto shown = [&made] {
+        std::string names;
+        for (const char* name : {"Sun", "Rain", "Snow"})
+            if (made.Need(name).IsActive()) names += name;
+        return names;
+    };
+    const auto resumeAfter = [&](std::chrono::hours hours) {
+        World::SendPaused(true);
+        Clock::MoveWallClock(hours);
+        World::SendPaused(false);
+        return shown();
+    };
+    const std::string first = shown(), next = first == "Sun" ? "Rain" : first == "Rain" ? "Snow" : "Sun";
+    EXPECT_EQ(resumeAfter(std::chrono::hours(0)), first);
+    EXPECT_EQ(resumeAfter(std::chrono::hours(24)), next);
+    EXPECT_EQ(resumeAfter(std::chrono::hours(48)), first);
 }
 
 TEST_F(ScreenParts, SliderShowsItsValue) {
