@@ -256,6 +256,19 @@ TEST_F(RewardPopupsTest, ClosingTheCalendarDoesNotBlockOtherPopups) {
     EXPECT_TRUE(DailyLoginPopup::IsDue());
 }
 
+TEST_F(RewardPopupsTest, GardenerOfTheBackgroundLeavesWhileThePopupShowsHer) {
+    struct Background : Murals {
+        SceneObject& gardener = SceneObject::Create("Gardener");
+        Background() { Register(); }
+        SceneObject* Gardener() override { return &gardener; }
+    } background;
+    GenericRewardPopup::Open({.reward = GrantReward(fifty), .title = "Yes!"});
+    Run(3);
+    EXPECT_FALSE(background.gardener.IsActive());
+    Press("Next");
+    EXPECT_TRUE(background.gardener.IsActive());
+}
+
 TEST_F(RewardPopupsTest, RowsFillLinesAroundTheCentre) {
     for (int count = 0; count <= 9; ++count) {
         const std::vector<Vec2> places = RewardPositions(count);

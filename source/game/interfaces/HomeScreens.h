@@ -9,6 +9,7 @@
 #include "engine/core/Event.h"
 #include "engine/core/ServiceInterface.h"
 #include "engine/core/Task.h"
+#include "engine/scene/SceneObject.h"
 
 namespace brisklane {
 
@@ -61,6 +62,8 @@ class Murals : public engine::ServiceInterface<Murals> {
 public:
     // Loads the current background. Always calls `loaded`, even if loading fails.
     virtual void LoadHomeMural(std::function<void()> loaded) { loaded(); }
+    // The gardener, if she is part of the background. Otherwise `nullptr`.
+    virtual engine::SceneObject* Gardener() { return nullptr; }
 };
 
 }  // namespace brisklane

@@ -4,6 +4,7 @@
 #include "engine/motion/Skeleton.h"
 #include "engine/scene/Describe.h"
 #include "engine/ui/Button.h"
+#include "game/interfaces/HomeScreens.h"
 #include "game/popups/PopupManager.h"
 #include "game/sound/SoundBase.h"
 #include "game/texts/LanguageManager.h"
@@ -59,9 +60,10 @@ void GenericRewardPopup::InitData() {
 
 // Hides the gardener at the hub, because she is also part of this popup.
 void GenericRewardPopup::HideHubGardener() {
-    const WeakRef other = MetaCharacterController::Instance();
-    if (!other || !other->Object().IsActiveSelf()) return;
-    hubGardener = &other->Object();
+    const WeakRef own = MetaCharacterController::Instance();
+    SceneObject* gardener = own && own->Object().IsActiveSelf() ? &own->Object() : Murals::Get().Gardener();
+    if (!gardener || !gardener->IsActiveSelf()) return;
+    hubGardener = gardener;
     hubGardener->SetActive(false);
     OnClosing([this] { ShowHubGardener(); });
 }

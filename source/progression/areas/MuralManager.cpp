@@ -50,6 +50,8 @@ void MuralManager::LoadHomeMural(std::function<void()> callback) {
     LoadNewMural(League::Get().IsActive() ? leagueMural : CurrentArea::Get().Name(), std::move(callback));
 }
 
+SceneObject* MuralManager::Gardener() { return muralGo ? muralGo->Find("Gardener") : nullptr; }
+
 WeakRef<AreaController> MuralManager::Area() const { return muralGo ? muralGo->Get<AreaController>() : nullptr; }
 
 void MuralManager::SetVisible(bool visible) {

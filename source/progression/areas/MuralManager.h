@@ -25,6 +25,7 @@ public:
     void LoadNewMural(std::string name, std::function<void()> callback = {});
     // Loads the mural of the current area or the league.
     void LoadHomeMural(std::function<void()> callback = {}) override;
+    SceneObject* Gardener() override;
     // Hide the mural while another screen covers it. Otherwise, its animations make the game redraw everything above
     // it.
     void SetVisible(bool visible);
