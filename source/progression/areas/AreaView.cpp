@@ -19,11 +19,11 @@ namespace {
 constexpr float zoomSeconds = 0.2f;
 constexpr float zoomedOut = 3;  // at this scale, the hub's parts are off the screen
 
-void ZoomHub(float scale, float seconds) {
+void ZoomHub(float scale, float seconds, Ease ease) {
     if (!HomeScreen::Instance()) return;
     SceneObject& hub = HomeScreen::Instance()->content->Object();
     Tween::StopAll(hub);
-    Tween::Scale(hub, {scale, scale}, seconds);
+    Tween::Scale(hub, {scale, scale}, seconds, {.ease = ease});
 }
 
 }  // namespace
@@ -36,7 +36,7 @@ void AreaView::ShowFullScreenMode(bool immediate) {
     MainUI::Instance()->ActivateFadeLayer();
     if (std::exchange(isFullScreen, true)) return;
     const float seconds = immediate ? 0 : zoomSeconds;
-    ZoomHub(zoomedOut, seconds);
+    ZoomHub(zoomedOut, seconds, Ease::InQuad);
     if (HomeScreen::Instance()) HomeScreen::Instance()->FadeoutCanvas(seconds);
     MainUI::Instance()->HideBottomPanel(immediate);
     MainUI::Instance()->HideTopPanel(immediate);
@@ -46,7 +46,7 @@ void AreaView::HideFullScreenMode() {
     if (!isFullScreen || !MainUI::Instance()) return;
     isFullScreen = false;
     MainUI::Instance()->DeactivateFadeLayer();
-    ZoomHub(1, zoomSeconds);
+    ZoomHub(1, zoomSeconds, Ease::OutCubic);
     MainUI::Instance()->ShowHomeScreenUI();
     MainUI::Instance()->ShowBottomPanel();
     MainUI::Instance()->ShowTopPanel();
