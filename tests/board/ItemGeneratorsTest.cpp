@@ -6,6 +6,7 @@
 #include "board/objects/ItemGeneratorManager.h"
 #include "board/propellers/Propeller.h"
 #include "board/propellers/PropellerManager.h"
+#include "engine/draw/SpriteRenderer.h"
 #include "playtest/LevelCheck.h"
 #include "tests/board/LevelTest.h"
 
@@ -126,6 +127,7 @@ TEST_F(ItemGeneratorsTest, LastMoveWinsWithAnItemThatIsStillFlying) {
 
 TEST_F(ItemGeneratorsTest, FlowerIsOpenAfterEveryOtherMove) {
     PlayWith("[2,2,4,5]", "DC_05:9");
+    level->StartRendering();
     const auto makeMove = [this] {
         level->moves->OnMove(true);
         level->cascade->FindMatches();
@@ -138,12 +140,21 @@ TEST_F(ItemGeneratorsTest, FlowerIsOpenAfterEveryOtherMove) {
         level->propellers->Reset();
         return there;
     };
+    const auto looksClosed = [this] {
+        std::vector<SpriteRenderer*> images;
+        level->GameField->CollectInChildren(images);
+        return std::ranges::any_of(
+            images, [](const SpriteRenderer* image) { return image->sprite.Name() == "board/night_flower_closed"; });
+    };
     EXPECT_TRUE(bombTargetsGenerator());
+    EXPECT_FALSE(looksClosed());
     makeMove();
+    EXPECT_TRUE(looksClosed());
     Hit({2, 2});
     EXPECT_EQ(Left(), 9);
     EXPECT_FALSE(bombTargetsGenerator());
     makeMove();
+    EXPECT_FALSE(looksClosed());
     Hit({2, 2});
     EXPECT_EQ(Left(), 8);
 }

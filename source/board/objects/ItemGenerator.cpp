@@ -15,6 +15,7 @@
 #include "board/pieces/DrawOrder.h"
 #include "board/pieces/SquareLook.h"
 #include "engine/core/Random.h"
+#include "engine/draw/SpriteRenderer.h"
 #include "engine/motion/Tween.h"
 #include "game/sound/SoundBase.h"
 
@@ -70,10 +71,7 @@ Routine ItemGenerator::ProcessSquaresHit(CellHits hits) {
     // Release the items of all stages that the hit has passed.
     const int firstItem = std::max(hitStage - prefab.FirstReleaseStage(), 0);
     const int endItem = std::max(currStage - prefab.FirstReleaseStage(), 0);
-    if (image) {
-        image->SetScale(squeezed);
-        Tween::Scale(*image, {1, 1}, beforeDispense + afterDispense, {.ease = Ease::OutBack});
-    }
+    Squeeze();
     SoundBase::PlaySquareDestroySnd(prefab.type, endItem > firstItem ? 0 : 1);
     co_await Seconds(beforeDispense);
     bool wasted = false;
@@ -101,6 +99,7 @@ void ItemGenerator::DoAutoTransition() {
     if (pending == prefab.autoTransitions.end()) return;
     currStage = pending->toStage;
     ShowStage();
+    Squeeze();
 }
 
 // --- releasing items
@@ -239,9 +238,17 @@ void ItemGenerator::CreateImage() {
     ShowStage();
 }
 
-// Updates the images of the items. Each item grows until the hit that releases it. A closed flower hides its items.
+void ItemGenerator::Squeeze() {
+    if (!image) return;
+    image->SetScale(squeezed);
+    Tween::Scale(*image, {1, 1}, beforeDispense + afterDispense, {.ease = Ease::OutBack});
+}
+
+// Updates the images. Each item grows until the hit that releases it. A closed flower hides its items.
 void ItemGenerator::ShowStage(float delay) {
     if (!image) return;
+    if (prefab.closedSprite)
+        image->Child(0).Need<SpriteRenderer>().sprite = IsClosed() ? prefab.closedSprite : prefab.sprite;
     for (int item = 0; item < std::ssize(itemsGenerated); ++item) {
         const int releasedAt = prefab.FirstReleaseStage() + item;
         const bool isShown = !IsClosed() && currStage <= releasedAt;

@@ -49,6 +49,7 @@ private:
     Routine PlaceOnBoard(int index);
     Item* ChooseItemToReplace() const;
     Routine Destruct();
+    void Squeeze();
     void ShowStage(float delay = 0);
     Vec2 Middle() const;
     // The position of an item's image, relative to the middle of the generator.

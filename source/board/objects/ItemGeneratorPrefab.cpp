@@ -35,6 +35,7 @@ const std::vector<ItemGeneratorPrefab>& ItemGeneratorPrefabs() {
          .type = ItemGen_05,
          .itemsGenerated = direct(TargetType::DC_05, "board/dew"),
          .sprite = "board/night_flower",
+         .closedSprite = "board/night_flower_closed",
          .stages = 2,
          .autoTransitions = {{0, 1}, {1, 0}},
          .autoTransiOnlyIfNotHit = true,

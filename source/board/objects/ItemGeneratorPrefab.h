@@ -35,6 +35,8 @@ struct ItemGeneratorPrefab {
     // The items that it releases: one for each hit in the last stages, in this order.
     std::vector<GeneratedItem> itemsGenerated;
     const char* sprite = "";
+    // Its image while it is closed, if it can close.
+    const char* closedSprite = nullptr;
     int stages = 1;
     int colSpan = 2;
     int rowSpan = 2;
