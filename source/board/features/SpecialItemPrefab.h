@@ -21,6 +21,9 @@ struct SpecialLayer {
     int matchColor = -1;
 };
 
+// The scale of the piece inside a coloured layer, relative to the layer.
+constexpr float insideScale = 0.62f;
+
 // The description of a special piece (see `SpecialItemPrefabs`). Each piece on the board has its own copy, which loses
 // its layers one by one.
 struct SpecialItemPrefab {

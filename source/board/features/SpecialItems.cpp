@@ -24,7 +24,6 @@ constexpr float plusNFlight = 1;
 constexpr float plusNRise = 1.2f;
 
 constexpr float pieceScale = 0.6f;
-constexpr float insideScale = 0.62f;
 constexpr Vec2 insidePlace{0, -0.25f};
 constexpr Vec2 badgePlace{0.68f, -0.62f};
 constexpr Vec2 plusNPlace{0.2f, -0.32f};

@@ -45,6 +45,11 @@ Sprite ImageOf(const Item& item) {
     return freed.matchColor >= 0 ? GetTargetSprite(GetItemTarget(freed.matchColor)) : Sprite(freed.sprite);
 }
 
+// Returns the scale at which this image was shown on the board.
+float ScaleOf(const Item& item) {
+    return item.siInst && item.siInst->collected.matchColor >= 0 ? pieceScale * insideScale : pieceScale;
+}
+
 // True if the piece counts for the goal. With `layersGone`, special pieces only count after their last layer is gone.
 bool CountsFor(const TargetData& target, const Item& item, bool layersGone = true) {
     if (item.currentType != ItemsTypes::SPECIAL) return CountsFor(target.type, item.currentType, item.COLOR);
@@ -90,7 +95,7 @@ bool Goals::CheckCollectedTarget(Item& item) {
     CollectCollectable({.targetIndx = static_cast<int>(taker),
                         .from = item.Object().WorldPosition(),
                         .sprite = level.IsRendered() ? ImageOf(item) : Sprite(),
-                        .scale = pieceScale,
+                        .scale = ScaleOf(item),
                         .bUseNoEffect = IsTypePowerup(item.currentType)});
     return true;
 }

@@ -72,11 +72,11 @@ void LargeObstacle::Free(Square& square) {
     if (square.Type() == GetObstacleSquareType(type)) square.SetType(SquareTypes::EMPTY);
 }
 
-void LargeObstacle::Release(bool countsForGoal, const Sprite& sprite, int layer, Vec2 from, int color) {
+void LargeObstacle::Release(bool countsForGoal, const Sprite& sprite, int layer, Vec2 from, int color, float scale) {
     const TargetType goal = KindOf(type).goal;
     if (countsForGoal && level.goals->HasTarget(goal, true))
         level.goals->CollectCollectable(
-            {.targetIndx = level.goals->GetTargetIndx(goal), .from = from, .sprite = sprite});
+            {.targetIndx = level.goals->GetTargetIndx(goal), .from = from, .sprite = sprite, .scale = scale});
     // Objects on a shelf are as small as pieces.
     level.cues->ShowLayerBreak(GetObstacleSquareType(type), layer, from, color, prefab.shelf ? 1 : largeShards);
 }

@@ -43,8 +43,8 @@ protected:
     virtual void Draw(SceneObject& image) = 0;
 
     // Breaks a layer. If `countsForGoal` is true and the goal is unfinished, the contents of the layer fly to the goal.
-    // `color` is the colour of the fruit inside.
-    void Release(bool countsForGoal, const Sprite& sprite, int layer, Vec2 from, int color = -1);
+    // `color` is the colour of the fruit inside, and `scale` the size at which the contents begin to fly.
+    void Release(bool countsForGoal, const Sprite& sprite, int layer, Vec2 from, int color = -1, float scale = 1);
     void Free(Square& square);
     Vec2 Middle() const;
     // Replaces the image. If `fadeTime` isn't 0, the old image fades on top of the new one.

@@ -16,6 +16,8 @@ constexpr float jarScale = 0.46f;
 constexpr float fruitScale = 0.3f;
 constexpr float largeFruitScale = 0.62f;
 constexpr Vec2 fruitPlace{0, -0.1f};
+// Images that fly from an obstacle with layers left are smaller. Otherwise, a locked crate would look open.
+constexpr float besideLayersScale = 0.5f;
 
 LayeredObstacle::LayeredObstacle(LevelManager& level, const ObstaclePrefab& prefab, const LargeObstacleText& text,
                                  std::vector<Square*> squares)
@@ -73,7 +75,7 @@ bool LayeredObstacle::TakeHit(bool byPowerup, const std::vector<int>& matchColor
     const Layer gone = layers[index];
     layers.erase(layers.begin() + index);
     const bool countsForGoal = (!KindOf(type).isMultiStage || layers.empty()) && hasCollectable;
-    Release(countsForGoal, CollectableOf(gone), index, Middle() + gone.place, gone.matchColor);
+    Release(countsForGoal, CollectableOf(gone), index, Middle() + gone.place, gone.matchColor, FlyingScaleOf(gone));
     Redraw();
     return true;
 }
@@ -81,6 +83,11 @@ bool LayeredObstacle::TakeHit(bool byPowerup, const std::vector<int>& matchColor
 Sprite LayeredObstacle::CollectableOf(const Layer& layer) const {
     if (layer.matchColor >= 0) return GetTargetSprite(GetItemTarget(layer.matchColor));
     return prefab.collectable;
+}
+
+float LayeredObstacle::FlyingScaleOf(const Layer& gone) const {
+    if (gone.matchColor >= 0) return prefab.shelf ? fruitScale : largeFruitScale;
+    return layers.empty() ? 1 : besideLayersScale;
 }
 
 void LayeredObstacle::Draw(SceneObject& image) {

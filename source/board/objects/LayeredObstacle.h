@@ -32,6 +32,8 @@ private:
     int GetLayerIndxWithColor(int color) const;
     int ChooseLayer(bool byPowerup, const std::vector<int>& matchColors) const;
     Sprite CollectableOf(const Layer& layer) const;
+    // The size at which the contents of a removed layer begin to fly.
+    float FlyingScaleOf(const Layer& gone) const;
 
     // From the lowest to the highest.
     std::vector<Layer> layers;

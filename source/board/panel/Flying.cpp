@@ -21,6 +21,8 @@ constexpr float lowestSwing = -0.6f;
 constexpr float highestSwing = 0.6f;
 // Images shrink at the start of the flight, so that they don't hide the board.
 constexpr float shrunk = 0.7f;
+// Smaller images grow to this scale instead. Otherwise, players would lose sight of them.
+constexpr float smallestFlying = 0.3f;
 constexpr float trailBend = 6;
 constexpr float longestEffect = 3;
 
@@ -63,7 +65,7 @@ void Throw(const Flight& flight, float seconds) {
     const float endScale = size.x > 0 ? std::min(flight.to.size.x / size.x, flight.to.size.y / size.y) : 1;
     const Curve x{{0, flight.from.x}, {0.85f, to.x}};
     const Curve y{{0, flight.from.y}, {swingEnd, flight.from.y + swing}, {1, to.y, Ease::InQuad}};
-    const Curve scale{{0, flight.scale}, {0.25f, flight.scale * shrunk}, {1, endScale}};
+    const Curve scale{{0, flight.scale}, {0.25f, std::max(flight.scale * shrunk, smallestFlying)}, {1, endScale}};
     const WeakRef<SceneObject> self(&object);
     Tween::Value(object, 0, 1, seconds,
                  [self, x, y, scale, turn = flight.turn](float part) {
