@@ -415,6 +415,9 @@ TEST_F(AccountLifeTest, NobodyLeavesAGameThatNoSignInOpens) {
     player.CurrentMatchThreeLevel = 7;
     EXPECT_EQ(LinkWithGoogle("ann"), AccountResult::ACCOUNT_LINKED);
     for (const char* table : {"links", "removed_links"}) Query(std::string("DELETE FROM ") + table);
+    services->SetBehaviour("500", "/v1.0/auth/refresh");
+    EXPECT_FALSE(LeaveAccount()) << "the device doesn't know yet that the sign-in is lost";
+    services->SetBehaviour("up");
     EXPECT_FALSE(LeaveAccount());
     EXPECT_EQ(player.CurrentMatchThreeLevel, 7);
     EXPECT_FALSE(AccountLinks().IsDisconnected()) << "\"Delete profile\" really deletes the game";
@@ -491,14 +494,25 @@ TEST_F(AccountLifeTest, LostReplyDoesNotRegisterASecondGuest) {
 }
 
 TEST_F(AccountLifeTest, AccountCanBeReachedAfterALostReplyToLinking) {
-    const std::string first = StartWithProfile();
-    player.CurrentMatchThreeLevel = 50;
-    services->SetBehaviour("lost", "/v1.0/auth/google/connect");
-    EXPECT_EQ(LinkWithGoogle("ann"), AccountResult::FAILED);
-    services->SetBehaviour("up");
-    EXPECT_EQ(LinkWithFacebook("annie"), AccountResult::ACCOUNT_LINKED) << "it must not lead to another account";
-    EXPECT_TRUE(AccountLinks().HasProvider(AuthProvider::GoogleSignIn));
-    EXPECT_EQ(Session().userID, first);
+    std::string first;
+    for (const std::string name : {"ben", "ann"}) {
+        SCOPED_TRACE(name);
+        std::filesystem::remove_all(data.folder / "auth");
+        Store().Delete();
+        first = StartWithProfile();
+        player.CurrentMatchThreeLevel = 50;
+        services->SetBehaviour("lost", "/v1.0/auth/google/connect");
+        EXPECT_EQ(LinkWithGoogle(name), AccountResult::FAILED);
+        services->SetBehaviour("up");
+        if (name == "ben") Start();
+        services->SetBehaviour("500", "/v1.0/auth/refresh");
+        EXPECT_EQ(LinkWithFacebook(name + "ie"), AccountResult::FAILED);
+        services->SetBehaviour("up");
+        EXPECT_EQ(LinkWithFacebook(name + "ie"), AccountResult::ACCOUNT_LINKED)
+            << "it must not lead to another account";
+        EXPECT_TRUE(AccountLinks().HasProvider(AuthProvider::GoogleSignIn));
+        EXPECT_EQ(Session().userID, first);
+    }
     const kit::TestClient older = kit::Somebody("facebook:ann", {{"CurrentMatchThreeLevel", "9"}});
     choice = ProgressionType::Undecided;
     EXPECT_EQ(LinkWithFacebook("ann"), AccountResult::FAILED);

@@ -63,7 +63,7 @@ void AccountTest::SignIn() {
 }
 
 void AccountTest::SignInAsGuest(const std::string& user) {
-    SetIdentityReply("register", user);
+    for (const char* operation : {"register", "refresh"}) SetIdentityReply(operation, user);
     SignIn();
     ASSERT_EQ(backend.userID, user);
 }
@@ -185,9 +185,10 @@ TEST_F(AccountTest, DamagedIdentityIsReplacedByItsCopy) {
 TEST_F(AccountTest, LateReplyForAFormerAccountChangesNothing) {
     SignInAsGuest("ann");
     SetIdentityReply("refresh", "ann", 2, "[]", 1);
-    const Task<AuthIdentityToken> late = backend.RefreshIdentityToken();
+    const Task<bool> late = backend.RefreshIdentityToken();
     EXPECT_TRUE(Finish(accounts.DeleteUser()));
-    EXPECT_EQ(Finish(late), AuthIdentityToken());
+    EXPECT_FALSE(Finish(late));
+    EXPECT_FALSE(backend.Authenticated());
     EXPECT_EQ(backend.authService->State(), AuthState::None);
     EXPECT_FALSE(std::filesystem::exists(IdentityFile()));
     EXPECT_EQ(Requests("/v1.0/gdpr/delete")[0].Headers.at("authorization"), "Bearer secret-ann-1");

@@ -99,7 +99,8 @@ Task<bool> SaveForNextPlayer() {
     const std::shared_ptr<DefaultAuthService> service = Session().authService;
     const Reply settled = AWAIT(PreviousAccount::Instance().Settle());
     if (settled == Reply::None) co_return false;
-    AWAIT(Session().RefreshIdentityToken());  // for `OwnerOf`, because other devices may have changed the links
+    const bool isKnown = AWAIT(Session().RefreshIdentityToken());  // other devices may have changed the links
+    if (!isKnown) co_return false;
     const bool isNewGuest =
         OwnerOf(service->User()) == ProgressOwner::Guest && IsNewGame(CustomDataManager::Instance()->DataContainer());
     const WeakRef profiles = CloudProfileDataManager::Instance();

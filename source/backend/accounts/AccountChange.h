@@ -22,7 +22,7 @@ BOOST_DEFINE_ENUM_CLASS(AccountChange, Changed,
 Task<AccountChange> ChangeAccount(AuthStoredIdentity next, bool canDecline, std::stop_token stop = {});
 
 // Saves the progress online, settles the previous account, and asks the backend whether a sign-in leads to this one.
-// Call it before somebody else may continue on this device. Returns false if the progress isn't saved.
+// Call it before somebody else may continue on this device. Returns false if a reply is missing.
 Task<bool> SaveForNextPlayer();
 
 }  // namespace brisklane

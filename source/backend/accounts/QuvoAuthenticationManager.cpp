@@ -88,6 +88,8 @@ Task<AccountResult> QuvoAuthenticationManager::Link(SignIn signIn) {
     LogInfo("{}", operation);
     // There may be no account yet, because the backend refused the last one or didn't reply.
     if (Session().authService && !Session().authService->User().IsValid()) AWAIT(LoadUserIdentity());
+    const bool isKnown = AWAIT(Session().RefreshIdentityToken());  // the account may have been linked in the meantime
+    if (!isKnown) co_return AccountResult::FAILED;
     try {
         const AuthProviderCredentials credentials = signIn.Credentials(signIn.Token);
         bool isOwnedByAnother = false;

@@ -58,7 +58,6 @@ void DefaultAuthService::Accept(const AuthStoredIdentity& reply, const std::stop
     state = AuthState::Verified;
     identity = reply;
     if (!identity.RefreshToken.IsValid()) identity.RefreshToken = oldToken;
-    mayBeLinked = false;
     OnIdentityVerified(identity.User, identity.IdentityToken);
     isStoredRefused = false;
     storage.StoreIdentity(identity);
@@ -71,8 +70,8 @@ Task<AuthIdentityToken> DefaultAuthService::AwaitAndAccept(Task<AuthStoredIdenti
     try {
         AuthStoredIdentity newIdentity = co_await reply;
         // After "Disconnect", the player may have signed in again on another device. This one stays disconnected.
-        const AuthUser known = identity.User.IsValid() ? identity.User : storage.FetchIdentity().User;
-        if (isAboutStored && !mayBeLinked && known.IsValid() && known.IsAnonymous()) newIdentity.User.Links.clear();
+        const AuthUser known = storage.FetchIdentity().User;
+        if (isAboutStored && known.IsValid() && known.IsAnonymous()) newIdentity.User.Links.clear();
         Accept(newIdentity, wanted);
         co_return newIdentity.IdentityToken;
     } catch (const std::exception& error) {
@@ -151,7 +150,7 @@ Task<AuthIdentityToken> DefaultAuthService::RefreshIdentityToken(std::stop_token
 Task<AuthIdentityToken> DefaultAuthService::ProvideIdentityToken(std::stop_token stop) {
     const auto self = shared_from_this();
     CheckSignedIn();
-    if (mayBeLinked || !identity.IdentityToken.IsValidAndNotExpiredAt(Clock::UtcNow() + refreshMargin))
+    if (!identity.IdentityToken.IsValidAndNotExpiredAt(Clock::UtcNow() + refreshMargin))
         co_return AWAIT(RefreshIdentityToken(std::move(stop)));
     AWAIT(Yield());
     CheckSignedIn();
@@ -212,6 +211,13 @@ Task<AuthIdentityToken> DefaultAuthService::ConnectProvider(const AuthProviderCr
         [this, credentials = credentials, stop](const auto& token) mutable {
             // Somebody else may use this device now, even if the account is linked on other ones.
             if (identity.User.IsAnonymous()) credentials.Parameters.Set("isFirst", true);
+            // Store a guest's first link before it is sent, because the reply may be lost. The next one corrects it.
+            if (identity.User.IsGuest.value_or(false)) {
+                AuthStoredIdentity linked = identity;
+                linked.User.Links = {{credentials.Provider, ""}};
+                linked.User.IsGuest = false;
+                storage.StoreIdentity(linked);
+            }
             return backend->Connect(token, credentials, stop);
         },
         "Error while connecting provider", stop);
@@ -224,15 +230,8 @@ Task<AuthIdentityToken> DefaultAuthService::DisconnectProvider(const AuthProvide
 
 Task<AuthIdentityToken> DefaultAuthService::ChangeLinks(LinkRequest send, const char* warning, std::stop_token stop) {
     const auto self = shared_from_this();
-    const Task<AuthStoredIdentity> reply = send(AWAIT(ProvideIdentityToken(std::move(stop))));
-    try {
-        co_return AWAIT(AwaitAndAccept(reply, warning));
-    } catch (const ProviderException&) {
-        throw;
-    } catch (...) {
-        mayBeLinked = identity.User.IsGuest.value_or(false);  // otherwise, the links may come from another device
-        throw;
-    }
+    const AuthIdentityToken token = AWAIT(ProvideIdentityToken(std::move(stop)));
+    co_return AWAIT(AwaitAndAccept(send(token), warning));
 }
 
 }  // namespace brisklane

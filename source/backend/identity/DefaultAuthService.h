@@ -92,7 +92,6 @@ private:
     AuthStoredIdentity identity;
     CancelScope account;  // ends when the player leaves the account
     bool isStoredRefused = false;
-    bool mayBeLinked = false;  // a guest has signed in with a provider, but the reply was lost
 };
 
 }  // namespace brisklane

@@ -72,20 +72,23 @@ void QuvoBackendService::SignOut() {
     RetryLater();
 }
 
-Task<AuthIdentityToken> QuvoBackendService::RefreshIdentityToken(std::stop_token stop) {
+Task<bool> QuvoBackendService::RefreshIdentityToken(std::stop_token stop) {
     try {
         const std::shared_ptr<DefaultAuthService> service = AuthService().shared_from_this();
         SignIn(AWAIT(service->RefreshIdentityToken(std::move(stop))), service->User().ID);
+        co_return true;
     } catch (const NetworkException&) {
         LogWarning("RefreshIdentityToken NetworkException");
     } catch (const IdentityNotAvailableException&) {
         LogWarning("RefreshIdentityToken IdentityNotAvailableException");
     } catch (const std::exception& error) {
         LogWarning("RefreshIdentityToken Exception {}", error.what());
-        // The backend refuses this account. The next search finds or creates another one.
-        if (authService->State() == AuthState::None) SignOut();
+        // The next search finds or creates another account.
+        const bool isRefused = authService->State() == AuthState::None;
+        if (isRefused) SignOut();
+        co_return isRefused;
     }
-    co_return authIdentityToken;
+    co_return false;
 }
 
 void QuvoBackendService::RetryLater() {

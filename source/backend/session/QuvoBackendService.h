@@ -55,9 +55,10 @@ public:
     // account.
     CancelScope account;
 
-    // Renews the token. Keeps the old one if the backend doesn't reply, and signs out if the backend refuses the
-    // account. Never throws.
-    Task<AuthIdentityToken> RefreshIdentityToken(std::stop_token stop = {});
+    // Renews the token, and asks the backend who can return to the account. Signs out if the backend refuses the
+    // account. Returns false if it doesn't reply. Then don't let the account change hands, because another device may
+    // have linked it. Never throws.
+    Task<bool> RefreshIdentityToken(std::stop_token stop = {});
 
     // Call `RetryLater` if an important request got no reply. It raises `Retry` when it is time to retry. The
     // pauses become longer as long as requests keep failing.

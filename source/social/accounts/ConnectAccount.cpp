@@ -131,8 +131,6 @@ Task<> Connect(Authentication_Type network, std::function<void(bool)> answered) 
     } else {
         // Sign out, so that the next attempt asks the player again. Stale credentials may have caused a failure.
         SignInProviders().LogOut(network);
-        // The server may need another kind of sign-in since it last replied. Find out before the next attempt.
-        if (result == AccountResult::FAILED) Session().RefreshIdentityToken();
         if (change == AccountChange::GameMissing)
             OneActionButtonPopup::Open({"strGameMissing", "strGameMissingMsg", "strOkay"}, {}, {.forceOpen = true});
         else if (Account().HasRealSignIn() && result == AccountResult::FAILED)

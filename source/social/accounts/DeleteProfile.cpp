@@ -59,8 +59,9 @@ Task<> StartAfresh(Task<bool> leaving, bool keepsAccount) {
 
 Task<> AskForDeletion() {
     ShowLoading(true);
-    AWAIT(Session().RefreshIdentityToken());  // another device may have linked the account since
+    const bool isKnown = AWAIT(Session().RefreshIdentityToken());  // another device may have linked the account since
     ShowLoading(false);
+    if (!isKnown) co_return ExplainFailure(false);
     const LanguageManager& texts = LanguageManager::Instance();
     const bool keepsAccount = AccountLinks().IsDisconnected();
     const bool canDisconnect = Account().HasProvider("facebook") || Account().HasProvider("google");

@@ -397,6 +397,10 @@ TEST_F(AccountScreensTest, DeletingTheProfileDoesWhatTheGameSays) {
         EXPECT_THAT(On<ConfirmationPopup>(CONFIRMATION_POPUP).infoTxt->text, testing::HasSubstr(expected));
     };
     ask("deletes this game and its purchases for good");
+    services.SetBehaviour("500", "/v1.0/auth/refresh");
+    OpenSettings().OnDeleteProfile();
+    On<BasePopup>(NO_INTERNET_POPUP);  // another device may have linked the account
+    services.SetBehaviour("up");
     Simulation::SetReply("google", "ann");
     OpenSignIn().OnGoogleLoginButton();
     Run(4);
