@@ -10,6 +10,7 @@
 #include "backend/session/Outbox.h"
 #include "backend/session/QuvoBackendService.h"
 #include "engine/data/DataFolder.h"
+#include "game/interfaces/Consent.h"
 #include "server/framework/Database.h"
 #include "tests/kit/ChooseProgress.h"
 #include "tests/kit/PlayerTest.h"
@@ -27,6 +28,7 @@ protected:
         PreviousAccount::Reset();
         Restart();
         if (!CloudProfileDataManager::Instance()) SceneObject::Create("Cloud").Add<CloudProfileDataManager>();
+        adult.emplace();
         AccountLinks().AuthServiceInitialise();
         Finish(AccountLinks().LoadUserIdentity());
         return Session().userID;
@@ -97,6 +99,11 @@ protected:
         return row;
     }
 
+    struct Adult : Consent {
+        Adult() { Register(); }
+        bool IsCoppaUser() override { return false; }
+    };
+    std::optional<Adult> adult;
     ProgressionType choice = ProgressionType::Local;
     std::optional<kit::RealBackend> services{std::in_place};
     std::string current = "first";

@@ -18,9 +18,6 @@ const struct {
     {AuthProvider::Apple, nullptr, "AppleUserId"},
 };
 
-// The id of the last account that owned the profile and was linked.
-constexpr const char* linkedAccount = "LinkedAccount";
-
 }  // namespace
 
 bool RememberedLinks::Has(const AuthProvider& provider) {
@@ -49,18 +46,19 @@ void RememberedLinks::Keep(const DataContainer& own, const AuthUser& account) {
     for (const auto& note : notes)
         if (note.isLinked) Saved<int>(note.isLinked) = NumberIn(own, note.isLinked, 0);
     // If the backend doesn't say who can return, only the other device may know that somebody can.
-    if (account.IsGuest)
-        CustomDataManager::Instance()->AddString(linkedAccount, own.GetValue(linkedAccount).value_or(""));
+    if (account.IsGuest) LinkedAccount() = own.GetValue("LinkedAccount").value_or("");
 }
 
 void RememberedLinks::Forget() { Replace({}); }
 
+Saved<std::string> RememberedLinks::LinkedAccount() { return Saved<std::string>("LinkedAccount"); }
+
 void RememberedLinks::RecordAccount(const AuthUser& account) {
-    if (!account.IsAnonymous()) CustomDataManager::Instance()->AddString(linkedAccount, account.ID);
+    if (!account.IsAnonymous()) LinkedAccount() = account.ID;
 }
 
 bool RememberedLinks::WasEverLinked(const std::string& accountId) {
-    return !accountId.empty() && CustomDataManager::Instance()->GetString(linkedAccount, "") == accountId;
+    return !accountId.empty() && LinkedAccount().Get() == accountId;
 }
 
 bool RememberedLinks::CanReturnTo(const AuthUser& account) {

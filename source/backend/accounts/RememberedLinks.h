@@ -2,6 +2,7 @@
 
 #include "backend/identity/AuthRecords.h"
 #include "game/profile/DataContainer.h"
+#include "game/profile/Saved.h"
 
 namespace brisklane {
 
@@ -19,6 +20,9 @@ void Replace(const AuthUser& account);
 void Keep(const DataContainer& own, const AuthUser& account);
 void Forget();
 
+// The id of the last account that was linked while it owned this profile, or that was left on this device before this
+// game began. If it isn't empty, somebody may want to return.
+Saved<std::string> LinkedAccount();
 // Call it when the profile belongs to this account.
 void RecordAccount(const AuthUser& account);
 // True if the account was linked on this device while it owned this profile, even if it has been unlinked since.

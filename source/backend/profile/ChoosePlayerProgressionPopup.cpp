@@ -3,6 +3,7 @@
 #include "engine/scene/Describe.h"
 #include "engine/scene/SceneFile.h"
 #include "engine/ui/Toggle.h"
+#include "game/interfaces/Consent.h"
 #include "game/texts/NumberText.h"
 #include "game/texts/TextBrisklane.h"
 
@@ -36,6 +37,12 @@ Task<ProgressionType> ChoosePlayerProgressionPopup::Ask(const DataContainer& ser
         popup.server->place->SetStringId("strNewGame");
     } else if (popup.isLocalForeign) {
         popup.message->SetStringId("strChooseAccountProgressMsg");
+    }
+    // Children can't replace the saved game, because a few taps would delete a parent's game on all devices.
+    if (canDecline && !popup.isServerNew && Consent::Get().IsCoppaUser()) {
+        popup.message->SetStringId("strContinueOnlineMsg");
+        popup.local->Object().SetActive(false);
+        popup.server->toggle->SetOn(true);
     }
     popup.OnToggled();
     return popup.chosen.GetTask();

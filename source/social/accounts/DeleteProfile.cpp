@@ -9,6 +9,7 @@
 #include "game/dialogs/ConfirmationPopup.h"
 #include "game/dialogs/OneActionButtonPopup.h"
 #include "game/popups/PopupManager.h"
+#include "game/profile/CustomDataManager.h"
 #include "game/texts/LanguageManager.h"
 #include "meta_shell/MainUI.h"
 #include "social/accounts/AccountReset.h"
@@ -42,11 +43,17 @@ void ExplainFailure(bool keepsAccount) {
 
 // Begins a new game as soon as the player has left the account.
 Task<> StartAfresh(Task<bool> leaving, bool keepsAccount) {
+    const std::string account = Account().UserId();
+    const std::string linked = keepsAccount ? account : RememberedLinks::LinkedAccount();
     ShowLoading(true);
     const bool hasLeft = co_await leaving;
     ShowLoading(false);
     if (!hasLeft) co_return ExplainFailure(keepsAccount);
     DeletePlayerData();
+    if (keepsAccount || linked != account) {  // the next player may be a child, who must see the sign-in
+        const SaveTransaction saving;
+        RememberedLinks::LinkedAccount() = linked;
+    }
     const char* title = keepsAccount ? "strNewGame" : "strDeleteProfileCaps";
     const char* message = keepsAccount ? "strEmptyDeviceFeedback" : "strDeleteProfileFeedback";
     OneActionButtonPopup::OpenLocked({title, message, "strPlayAgain"},

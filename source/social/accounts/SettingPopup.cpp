@@ -78,14 +78,13 @@ void SettingPopup::Start() {
     UpdateContents();
 }
 
-// Hides the consent if there are no ads, and from children, because theirs are never personalised. They can't link an
-// account either. But somebody may have signed in before entering the age, and must be able to leave the device to
-// others, and to return.
+// Hides the consent if there are no ads, and from children, because theirs are never personalised. Children only see
+// the sign-in if an account was linked or left on this device, because somebody must be able to return to it.
 void SettingPopup::UpdateContents() {
     const bool isChild = Consent::Get().IsCoppaUser();
     const bool withFacebook = Account().HasProvider("facebook");
     const bool isLinked = withFacebook || Account().HasProvider("google");
-    CloudSaveButton->SetActive(!isLinked && (!isChild || RememberedLinks::WasEverLinked(Account().UserId())));
+    CloudSaveButton->SetActive(!isLinked && (!isChild || !RememberedLinks::LinkedAccount().Get().empty()));
     LogOutButton->SetActive(isLinked);
     logOutButtonIcon->sprite = Sprite(withFacebook ? "accounts/facebook" : "accounts/google");
     consentButton->Object().SetActive(!isChild && AdMediation::Instance().Exists());

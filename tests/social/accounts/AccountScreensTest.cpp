@@ -13,6 +13,7 @@
 #include "foundation/Settings.h"
 #include "game/dialogs/ConfirmationPopup.h"
 #include "game/dialogs/OneActionButtonPopup.h"
+#include "game/interfaces/Consent.h"
 #include "game/interfaces/HomeScreens.h"
 #include "game/popups/PopupManager.h"
 #include "game/profile/CustomDataManager.h"
@@ -391,6 +392,35 @@ TEST_F(AccountScreensTest, SomebodyElseBeginsANewGame) {
     ExpectRestartWithNewGuest(guest);
 }
 
+// Ann lends her tablet to two children. The second one finds her game.
+TEST_F(AccountScreensTest, ChildrenCanOpenASavedGameButNotReplaceIt) {
+    const auto beginAsChild = [this] {
+        On<BasePopup>(ONE_ACTION_POPUP);
+        Consent::Get().SetAge(8);
+        Start();
+        player.CurrentMatchThreeLevel = 9;
+    };
+    Simulation::SetReply("google", "ann");
+    OpenSignIn().OnGoogleLoginButton();
+    Run(4);
+    player.CurrentMatchThreeLevel = 7;
+    Disconnect(OpenSettings(), true);
+    beginAsChild();
+    OpenSettings().OnDeleteProfile();
+    On<BasePopup>(CONFIRMATION_POPUP);
+    Press("Frame/Yes");
+    beginAsChild();
+
+    ASSERT_TRUE(OpenSettings().CloudSaveButton->IsActive());
+    OpenSignIn().OnGoogleLoginButton();
+    ASSERT_TRUE(Await([] { return ChoosePlayerProgressionPopup::Instance() != nullptr; }));
+    EXPECT_FALSE(ChoosePlayerProgressionPopup::Instance()->local->Object().IsActive());
+    EXPECT_TRUE(ChoosePlayerProgressionPopup::Instance()->notNowButton->IsActive());
+    kit::ChooseProgress(ProgressionType::Server);
+    ASSERT_TRUE(Await([this] { return Account().UserId() == guest; }));
+    EXPECT_EQ(player.CurrentMatchThreeLevel, 7);
+}
+
 TEST_F(AccountScreensTest, DeletingTheProfileDoesWhatTheGameSays) {
     const auto ask = [this](const char* expected) {
         OpenSettings().OnDeleteProfile();
@@ -694,6 +724,7 @@ TEST_F(AccountScreensTest, DeletedProfileLeavesNothingAndANewGuestPlays) {
     Press("Frame/Yes");
     On<BasePopup>(ONE_ACTION_POPUP);
     EXPECT_FALSE(Preferences::Has("SomeMark"));
+    EXPECT_EQ(RememberedLinks::LinkedAccount().Get(), "");
     EXPECT_EQ(player.CurrentMatchThreeLevel, 1);
     ExpectRestartWithNewGuest(guest);
 }
