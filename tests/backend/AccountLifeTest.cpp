@@ -355,6 +355,28 @@ TEST_F(AccountLifeTest, ChoiceOnlyCountsForTheProgressThatThePlayerHasSeen) {
     EXPECT_EQ(player.CurrentMatchThreeLevel, 12);
 }
 
+// While Bob chooses on a copied phone, its owner signs in on the new one.
+TEST_F(AccountLifeTest, NextPlayerDoesNotGetATeamWhoseOwnerCanReturn) {
+    kit::Somebody("google:bob", {{"CurrentMatchThreeLevel", "9"}});
+    StartWithProfile();
+    player.CurrentMatchThreeLevel = 3;
+    ASSERT_EQ(Finish(AccountLinks().LinkWithGoogle("google:bob")), AccountResult::ACCOUNT_LOGIN);
+    const Task<AccountChange> change = AccountLinks().EnterLinkedAccount();
+    ASSERT_TRUE(Await([] { return ChoosePlayerProgressionPopup::Instance() != nullptr; }));
+    ASSERT_EQ(Self().Post("/v1.0/auth/google/connect", R"({"token":"google:ann"})"), 200);
+    RunAndChoose(change);
+    EXPECT_EQ(change.Result(), AccountChange::Changed);
+    EXPECT_EQ(player.CurrentMatchThreeLevel, 3);
+    EXPECT_FALSE(PreviousAccount::Instance().MovesTeam);
+}
+
+TEST_F(AccountLifeTest, CopiedPhoneDoesNotDeleteAnAccountWhoseOwnerCanReturn) {
+    StartWithProfile();
+    ASSERT_EQ(Self().Post("/v1.0/auth/google/connect", R"({"token":"google:ann"})"), 200);
+    EXPECT_FALSE(DeleteUser());
+    EXPECT_EQ(Self().Request("GET", "/v1.0/profile").Status, 200);
+}
+
 TEST_F(AccountLifeTest, FullDiskKeepsThePlayerInTheirAccount) {
     const kit::TestClient bob = kit::Somebody("google:bob");
     const std::string guest = StartWithProfile();

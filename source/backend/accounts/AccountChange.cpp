@@ -63,10 +63,10 @@ Task<AccountChange> ChangeAccount(AuthStoredIdentity next, bool canDecline, std:
     const CustomDataManager& store = *CustomDataManager::Instance();
     std::optional<ProgressionType> chosen;
     std::string seen;  // the tag of the saved game about which the player was asked
-    bool isSaved = false;
     while (true) {
-        // Save again if something has arrived while the player was choosing.
-        if (!isSaved || !profiles->IsSaved()) isSaved = AWAIT(SaveForNextPlayer());
+        // Repeat this after the player has chosen. Something may have arrived, or another device may have linked the
+        // account in the meantime.
+        const bool isSaved = AWAIT(SaveForNextPlayer());
         if (!isSaved) co_return AccountChange::Failed;
         next = AWAIT(service->RenewOther(next));  // the player may have taken hours to choose
         const SavedGame saved = AWAIT(profiles->Download(next.IdentityToken.Token));

@@ -226,6 +226,8 @@ Task<bool> QuvoAuthenticationManager::DeleteUser() {
         // If the player was a guest before, the backend must know, because it deletes the guest, too.
         const Reply settled = AWAIT(PreviousAccount::Instance().Settle());
         if (settled == Reply::None) co_return false;
+        const bool isKnown = AWAIT(Session().RefreshIdentityToken());  // the player may have taken hours to confirm
+        if (!isKnown || IsDisconnected()) co_return false;
         const bool deleted = AWAIT(GDPRDeleteRequest());
         if (!deleted) co_return false;
         OpenOrders::ChangeBuyer(Session().userID, "");  // this account can't return

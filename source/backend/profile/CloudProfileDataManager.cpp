@@ -145,12 +145,6 @@ Task<bool> CloudProfileDataManager::UploadAndVerify() {
     co_return false;
 }
 
-bool CloudProfileDataManager::IsSaved() const {
-    const bool isUploading = nextUpload || (uploading && !uploading->IsDone());
-    return IsAuthenticated() && IsProfileLoaded() && !isUploading && !hasUploadFailed && !lastUpload.empty() &&
-           serverCopy == lastUpload && IsUploaded(CustomDataManager::Instance()->DataContainer(), Device::UniqueId());
-}
-
 void CloudProfileDataManager::FinishUploads() {
     const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(2);
     while (uploading && !uploading->IsDone() && std::chrono::steady_clock::now() < end) {

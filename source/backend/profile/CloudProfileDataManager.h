@@ -59,8 +59,6 @@ public:
     void UploadProfileData(const DataContainer& profile) override;
     // If necessary, signs the player in and compares the profiles first. Gives up after the first missing reply.
     Task<bool> SaveOnline() override;
-    // True if the server has confirmed the latest progress.
-    bool IsSaved() const;
     // Blocks for up to two seconds until the current upload has finished. Call it before the process ends.
     void FinishUploads();
     Task<bool> DeleteUser() override;

@@ -28,10 +28,6 @@ std::string Fingerprint(const DataContainer& profile, const std::string& userId)
 
 }  // namespace
 
-bool IsUploaded(const DataContainer& local, const std::string& deviceId) {
-    return local.GetValue(LastUploadKey(deviceId)) == PlayerProgress::Of(local).ToString();
-}
-
 bool IsNewGame(const DataContainer& profile) {
     // Compare all of the progress, because players may buy coins in the first level.
     const bool hasOpenTask = !profile.GetValue("CurrentTaskNames").value_or("").empty();

@@ -22,9 +22,6 @@ enum class ProfileMerge {
 ProfileMerge CompareProfiles(const DataContainer& server, const DataContainer& local, const std::string& deviceId,
                              const std::string& userId, ProgressOwner owner);
 
-// False if the player has made progress since this device's last upload. That progress isn't safe in any account.
-bool IsUploaded(const DataContainer& local, const std::string& deviceId);
-
 // True if nothing was played or built yet.
 bool IsNewGame(const DataContainer& profile);
 

@@ -99,7 +99,7 @@ TEST_F(RealSignInTest, SignInOpensTheGameOnTwoDevices) {
     EXPECT_TRUE(*outcome);
     EXPECT_EQ(Account().UserId(), phone);
     EXPECT_EQ(Player().GoogleUserId.Get(), "ann");
-    EXPECT_TRUE(Await([] { return CloudProfileDataManager::Instance()->IsSaved(); }));
+    EXPECT_TRUE(Finish(CloudProfileDataManager::Instance()->SaveOnline()));
 
     // Continue like a new device.
     ASSERT_TRUE(Finish(AccountLinks().LeaveAccount()));
