@@ -65,9 +65,11 @@ Task<> StartAfresh(Task<bool> leaving, bool keepsAccount) {
 }
 
 Task<> AskForDeletion() {
+    const WeakRef settings = PopupManager::Instance()->TopPopup();
     ShowLoading(true);
     const bool isKnown = AWAIT(Session().RefreshIdentityToken());  // another device may have linked the account since
     ShowLoading(false);
+    if (PopupManager::Instance()->TopPopup() != settings.Get()) co_return;  // the player has closed them
     if (!isKnown) co_return ExplainFailure(false);
     const LanguageManager& texts = LanguageManager::Instance();
     const bool keepsAccount = AccountLinks().IsDisconnected();

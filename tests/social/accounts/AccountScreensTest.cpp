@@ -431,6 +431,10 @@ TEST_F(AccountScreensTest, DeletingTheProfileDoesWhatTheGameSays) {
     OpenSettings().OnDeleteProfile();
     On<BasePopup>(NO_INTERNET_POPUP);  // another device may have linked the account
     services.SetBehaviour("up");
+    OpenSettings().OnDeleteProfile();
+    PopupManager::Instance()->TopPopup()->ClosePopup(true);
+    Run(3);
+    EXPECT_EQ(Top(), NONE) << "the player doesn't want to delete anything";
     Simulation::SetReply("google", "ann");
     OpenSignIn().OnGoogleLoginButton();
     Run(4);
