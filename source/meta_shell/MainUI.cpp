@@ -36,7 +36,6 @@ Event<> MainUI::OnStartUpOver;
 namespace {
 
 constexpr float foldSeconds = 0.1f;
-constexpr float fadeInSeconds = 0.2f;
 constexpr float slideSeconds = 0.22f;
 constexpr float parallax = 0.15f;     // fraction of the distance between two tabs
 constexpr float outOfSight = 100000;  // outside of any window
@@ -226,9 +225,5 @@ void MainUI::ShowTopPanel(bool immediate) {
 }
 void MainUI::HideBottomPanel(bool immediate) { Fold(*bottomPanel, true, immediate); }
 void MainUI::ShowBottomPanel(bool immediate) { Fold(*bottomPanel, false, immediate); }
-
-void MainUI::ShowHomeScreenUI() {
-    if (HomeScreen::Instance()) HomeScreen::Instance()->FadeinCanvas(fadeInSeconds);
-}
 
 }  // namespace brisklane

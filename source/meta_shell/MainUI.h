@@ -40,7 +40,6 @@ public:
     void ShowTopPanel(bool immediate = false);
     void HideBottomPanel(bool immediate = false);
     void ShowBottomPanel(bool immediate = false);
-    void ShowHomeScreenUI();
 
     WeakRef<Image> fadeLayer;
     WeakRef<SceneObject> LoadingPanel;

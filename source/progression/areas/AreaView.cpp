@@ -47,7 +47,7 @@ void AreaView::HideFullScreenMode() {
     isFullScreen = false;
     MainUI::Instance()->DeactivateFadeLayer();
     ZoomHub(1, zoomSeconds, Ease::OutCubic);
-    MainUI::Instance()->ShowHomeScreenUI();
+    if (HomeScreen::Instance()) HomeScreen::Instance()->FadeinCanvas(zoomSeconds);
     MainUI::Instance()->ShowBottomPanel();
     MainUI::Instance()->ShowTopPanel();
 }
