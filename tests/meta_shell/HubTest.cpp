@@ -391,6 +391,36 @@ TEST_F(HubTest, GardenerReachesToTheSideAndReturnsToTheCentre) {
     EXPECT_EQ(gardener.animator->Current(), "dervo plays with can");
 }
 
+TEST_F(HubTest, GardenerLeavesTheWindowAndReturnsToTheCentre) {
+    LoadHome();
+    Scenes::Load("mural");
+    RunFrame();
+    auto& gardener = *MetaCharacterController::Instance();
+    const float centre = gardener.Object().WorldPosition().x;
+    const auto isWalking = [&] {
+        EXPECT_EQ(gardener.animator->color.a == 0, gardener.walker->Object().IsActive());
+        return gardener.walker->Object().IsActive();
+    };
+    for (const double untilExit : {0.0, 0.3, 0.8}) {
+        gardener.SetState(CharacterStates::LowerPartAction, eTaskHAlignment::Right);
+        gardener.HorizontalAignment(eTaskHAlignment::Right);
+        Run(untilExit);
+        Run(gardener.SetState(CharacterStates::Exit));
+        RunFrame();
+        EXPECT_LT(gardener.Object().WorldRect().Right(), gardener.Object().Parent()->WorldRect().position.x);
+        gardener.Object().SetActive(false);
+        Run(1);
+
+        gardener.Object().SetActive(true);
+        gardener.SetState(CharacterStates::Enter);
+        Run(0.5);
+        EXPECT_TRUE(isWalking());
+        Run(0.5);
+        EXPECT_FALSE(isWalking());
+        EXPECT_NEAR(gardener.Object().WorldPosition().x, centre, 0.01f);
+    }
+}
+
 TEST_F(HubTest, LevelLoadedInAdvanceUsesTheLatestData) {
     enum class Ready { No, Yes, UntilMemoryRanShort };
     std::vector<std::string> boards;

@@ -1,6 +1,8 @@
 #include "meta_shell/home/MetaCharacterController.h"
 
+#include <algorithm>
 #include <boost/describe/enum_to_string.hpp>
+#include <cmath>
 
 #include "engine/core/Log.h"
 #include "engine/core/Random.h"
@@ -22,7 +24,20 @@ const std::string greeting = "dervo plays with can";
 const std::string rareIdles[] = {greeting,      "dervo smoke face", "dervo cool on board",
                                  "dervo music", "dervo music 2",    "food and tummy rub"};
 constexpr double overlap = 0.05;  // seconds by which the animations of a reach overlap
-constexpr float walkSeconds = 0.5;
+constexpr float walkSeconds = 0.58f;
+constexpr float leaveSeconds = 0.6f;
+constexpr float turnSeconds = 0.05f;
+constexpr float calmStart = 0.16f;  // seconds until she sets out
+constexpr float hurriedStart = 0.11f;
+
+// How the gardener walks at a certain speed. Lengths are in units of her images.
+struct Gait {
+    const char* animation;  // takes two steps a second
+    float step;
+    float maxSpeed;  // per second
+};
+constexpr Gait gaits[] = {{"short steps", 90, 500}, {"walk", 190, 1200}, {"run", 240, INFINITY}};
+constexpr float maxStepsPerSecond = 14;
 
 bool TossCoin() { return Random::Effects().Range(0, 2) == 0; }
 
@@ -61,14 +76,18 @@ float MetaCharacterController::SetState(CharacterStates state, eTaskHAlignment h
             break;
         case Exit:
             length = Play("exit");
+            WalkTo(PlaceBesideWindow(), length, hurriedStart);
             break;
         case Enter:
             length = Play("enter");
+            WalkTo(centerAnchorPos->WorldPosition(), length, calmStart);
             StartRoutine(SetNextIdleAnim(length));
             break;
         case AreaComplete:
             animator->timeScale = 2;
             length = Play("dervo mural completion");
+            Tween::Call(Object(), length / animator->timeScale,
+                        [this] { WalkTo(PlaceBesideWindow(), leaveSeconds, calmStart); });
             break;
     }
     return length;
@@ -113,10 +132,46 @@ Routine MetaCharacterController::Reach(double begins, std::string hold, std::str
     SetDefaultIdle();
 }
 
+// --- walking
+
 void MetaCharacterController::HorizontalAignment(eTaskHAlignment alignment) {
     const WeakRef<SceneObject> places[] = {nullptr, leftAnchorPos, centerAnchorPos, rightAnchorPos};
     if (const WeakRef<SceneObject>& place = places[static_cast<int>(alignment)])
-        Tween::MoveWorld(Object(), place->WorldPosition(), walkSeconds);
+        WalkTo(place->WorldPosition(), walkSeconds, calmStart);
+}
+
+Vec2 MetaCharacterController::PlaceBesideWindow() const {
+    const float edge = Object().Parent()->WorldRect().position.x;
+    return {edge - 0.75f * Object().WorldRect().size.x, Object().WorldPosition().y};
+}
+
+void MetaCharacterController::WalkTo(Vec2 place, float seconds, float delay) {
+    Tween::StopAll(Object());
+    const float distance = walker->Object().ToLocal(place).x;
+    if (std::abs(distance) < 1) return ShowWalking(false);
+
+    const float moving = seconds - delay;
+    Tween::Call(Object(), delay - turnSeconds, [this, distance] {
+        ShowWalking(true);
+        walker->SetSkin(distance < 0 ? "left" : "right");
+        walker->Play("turn");
+    });
+    Tween::Call(Object(), delay, [this, length = std::abs(distance), moving] {
+        const Gait& gait =
+            *std::ranges::find_if(gaits, [&](const Gait& one) { return length / moving < one.maxSpeed; });
+        // Take whole steps, so that she arrives with both feet on the ground.
+        const float steps = std::clamp(std::round(length / gait.step), 1.0f, std::floor(maxStepsPerSecond * moving));
+        walker->timeScale = steps / 2 / moving;
+        walker->Play(gait.animation, true);
+    });
+    Tween::MoveWorld(Object(), place, moving, {.delay = delay});
+    Tween::Call(Object(), seconds, [this] { walker->Play("turn"); });
+    Tween::Call(Object(), seconds + turnSeconds, [this] { ShowWalking(false); });
+}
+
+void MetaCharacterController::ShowWalking(bool walks) {
+    animator->color.a = walks ? 0 : 1;  // its animations continue
+    walker->Object().SetActive(walks);
 }
 
 }  // namespace brisklane

@@ -27,6 +27,7 @@ public:
     void Greet();
 
     WeakRef<Skeleton> animator;
+    WeakRef<Skeleton> walker;  // replaces `animator` while she walks
     WeakRef<SceneObject> leftAnchorPos, centerAnchorPos, rightAnchorPos;
 
     void Start() override { SetDefaultIdle(); }
@@ -38,10 +39,14 @@ private:
     Routine SetIdleRare(std::string animation);
     // Continues a reach after `begins` seconds. Plays `hold`, then `back` while the gardener returns to the centre.
     Routine Reach(double begins, std::string hold, std::string back);
+    // The gardener sets out after `delay` seconds, and arrives after `seconds`. She turns before and afterwards.
+    void WalkTo(Vec2 place, float seconds, float delay);
+    void ShowWalking(bool walks);
+    Vec2 PlaceBesideWindow() const;
 
     CharacterStates myState = CharacterStates::Idle;
 };
 BOOST_DESCRIBE_STRUCT(MetaCharacterController, (Component),
-                      (animator, leftAnchorPos, centerAnchorPos, rightAnchorPos, Greet))
+                      (animator, walker, leftAnchorPos, centerAnchorPos, rightAnchorPos, Greet))
 
 }  // namespace brisklane
