@@ -419,6 +419,11 @@ TEST_F(HubTest, GardenerLeavesTheWindowAndReturnsToTheCentre) {
         EXPECT_FALSE(isWalking());
         EXPECT_NEAR(gardener.Object().WorldPosition().x, centre, 0.01f);
     }
+
+    gardener.SetState(CharacterStates::LowerPartAction);
+    gardener.Object().SetActive(false);
+    gardener.Object().SetActive(true);
+    EXPECT_EQ(gardener.MyState(), CharacterStates::Idle) << "a popup has hidden her";
 }
 
 TEST_F(HubTest, LevelLoadedInAdvanceUsesTheLatestData) {

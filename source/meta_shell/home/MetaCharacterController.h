@@ -30,7 +30,8 @@ public:
     WeakRef<Skeleton> walker;  // replaces `animator` while she walks
     WeakRef<SceneObject> leftAnchorPos, centerAnchorPos, rightAnchorPos;
 
-    void Start() override { SetDefaultIdle(); }
+    // Also restarts her idle animations after a popup or dialogue, because hiding her ends all routines.
+    void Enabled() override { SetDefaultIdle(); }
 
 private:
     float Play(const std::string& animation, bool loop = false);
