@@ -134,9 +134,9 @@ TEST_F(CompetitionTest, FriendsAppearOnTheirLeaderboard) {
     const TestClient player, friendly, claimant;
     PostScore(player, 2, 3);
     PostScore(friendly, levels + 1, 3 * levels);
-    constexpr const char* bob = R"({"id":"bob","provider":1})";
+    constexpr const char* bob = R"({"id":"bob ","provider":1})";  // many keyboards add a space
     EXPECT_EQ(claimant.Post("/v1.0/friends/social/link", bob), 403) << "this player isn't signed in there";
-    friendly.Post("/v1.0/auth/facebook/connect", R"({"token":"facebook:bob"})");
+    friendly.Post("/v1.0/auth/facebook/connect", R"({"token":"facebook:bob "})");
     EXPECT_EQ(friendly.Post("/v1.0/friends/social/link", bob), 200);
     player.Post("/v1.0/friends/social/befriend", R"({"ids":["bob","cleo"],"provider":1})");
     std::vector<std::string> ids;

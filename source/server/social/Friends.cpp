@@ -1,5 +1,6 @@
 #include "server/social/Friends.h"
 
+#include <boost/algorithm/string/trim.hpp>
 #include <fmt/core.h>
 
 #include "engine/core/Content.h"
@@ -61,7 +62,7 @@ Response Friends::Link(const Request& request) {
         database.Run("DELETE FROM social_ids WHERE player = ?", {request.player});
         return {};
     }
-    const std::string id = body.Text("id", longestId);
+    const std::string id = boost::trim_copy(body.Text("id", longestId));  // like the names in `links`
     // Accept only the id of the player's own sign-in. Otherwise players could pose as somebody's friend.
     if (!database.Row("SELECT player FROM links WHERE player = ? AND user = ? AND provider = 'facebook'",
                       {request.player, id}))
