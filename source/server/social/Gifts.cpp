@@ -7,7 +7,8 @@
 namespace server {
 
 constexpr int livesPerRequest = 5;
-constexpr int listedGifts = 500;  // the others follow when these are claimed
+constexpr int livesAmongRivals = 2;  // simulated players leave the rest to real ones
+constexpr int listedGifts = 500;     // the others follow when these are claimed
 constexpr std::int64_t requestStaysOpen = day;
 
 constexpr Reason notInAnyTeam{403, "not in a team"};
@@ -21,8 +22,8 @@ constexpr Reason noGift{409, "no such gift"};
 
 // Claimed gifts are deleted after this time, others never. Players may return to an old device after a long time, and
 // it then repeats a claim to which it got no reply.
-constexpr std::int64_t claimsStoredFor = 400 * day;        // from the claim
-constexpr std::int64_t untimedClaimsStoredFor = 2 * week;  // from the gift
+constexpr std::int64_t claimsStoredFor = 400 * day;    // from the claim
+constexpr std::int64_t untimedClaimsStoredFor = week;  // from the gift
 
 // The queries below use CROSS JOIN to make the database look up the team first, because a team has few members.
 
@@ -199,7 +200,7 @@ void Gifts::SendFromRivals(const Fields& request, const std::string& team, std::
     std::int64_t sent =
         database.Row("SELECT COUNT(*) AS sent FROM lives WHERE taker = ? AND requested = ?", {taker, requested})
             ->Integer("sent");
-    const int most = request.Flag("real") ? livesPerRequest : livesPerRequest - 1;  // leave one to real players
+    const int most = request.Flag("real") ? livesPerRequest : livesAmongRivals;
     for (const auto& [when, giver] : gifts)
         if (sent < most)
             sent += database.Run("INSERT INTO lives(giver, taker, requested, gifted, claimed) VALUES(?, ?, ?, ?, ?)",
