@@ -786,6 +786,23 @@ TEST_F(ServerTest, ListsTheLargestTeamsFirstEvenIfAnEarlierBuildCreatedThem) {
     EXPECT_EQ(readTeams().front().second, team);
 }
 
+// They move to other teams while an earlier build runs.
+TEST_F(ServerTest, SimulatedTeamWithoutSimulatedMembersGetsNewOnes) {
+    std::optional<kit::RealBackend> services(std::in_place);
+    TestClient player;
+    const Value list = player.Get("/v1.0/teams");
+    const Value first = server::Fields(*list.As<Value::Map>()).List("teams").at(0);
+    const std::string team = server::Fields(*first.As<Value::Map>()).Text("id");
+    EXPECT_EQ(player.Post("/v1.0/teams/" + team + "/join"), 200);
+    services.reset();
+    server::Database(data.folder / "services/services.db")
+        .Run("DELETE FROM members WHERE team = ? AND player <> ?", {team, player.id});
+    services.emplace();
+    Clock::MoveWallClock(std::chrono::days(4));
+    player.RenewToken();
+    EXPECT_THAT(player.Request("GET", "/v1.0/teams/user").Content, testing::HasSubstr(R"("memberCount":16)"));
+}
+
 TEST_F(ServerTest, SimulatedPlayersReturnAfterARepairHasLostThem) {
     std::optional<kit::RealBackend> services(std::in_place);
     TestClient().Get("/v1.0/teams");

@@ -66,6 +66,13 @@ SimulatedPlayers::SimulatedPlayers(Database& database, const GameData& data) : d
     CreateTeamTotals();
     // A database that was repaired may lack some of the players. Let `CatchUp` create these again.
     database.Run("DELETE FROM caught_up WHERE (SELECT COUNT(*) FROM players WHERE rival >= 0) < ?", {CountNumbers()});
+    // Earlier builds founded 56 teams first, but took the members away from some of them. These get new ones, like a
+    // team that a player has founded. Don't count them while some players are missing.
+    database.Run(
+        "UPDATE teams SET simulated = IFNULL(simulated, number <= 56) AND ? <= (SELECT COUNT(*) FROM members "
+        "JOIN players ON players.id = player WHERE team = teams.id AND rival >= 0) "
+        "WHERE simulated IS NOT 0 AND EXISTS(SELECT 1 FROM caught_up)",
+        {fewestFounders});
 }
 
 // Keeps the totals of each team up to date, because adding up all players for each request would be too slow.
@@ -79,13 +86,7 @@ void SimulatedPlayers::CreateTeamTotals() {
                             "INDEX IF EXISTS listed_teams"})
         database.Run(std::string("DROP ") + old);
     database.AddColumn("teams", "size", "INTEGER NOT NULL DEFAULT 0");
-    // True if simulated members lead the team. Earlier builds founded 56 teams first, but took the members away from
-    // some of them. These get new ones, like a team that a player has founded.
-    database.AddColumn("teams", "simulated", "INTEGER");
-    database.Run(
-        "UPDATE teams SET simulated = number <= 56 AND ? <= (SELECT COUNT(*) FROM members JOIN players "
-        "ON players.id = player WHERE team = teams.id AND rival >= 0) WHERE simulated IS NULL",
-        {fewestFounders});
+    database.AddColumn("teams", "simulated", "INTEGER");  // true if simulated members lead the team
     database.Run(fmt::format("UPDATE teams SET size = {0} WHERE size <> {0}", count));  // also wrong after a repair
     database.Run("CREATE INDEX IF NOT EXISTS team_ranks ON teams(won DESC, number)");
     // A search only reads this index, because the metadata of teams can be long.
