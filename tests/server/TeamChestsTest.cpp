@@ -109,6 +109,20 @@ TEST_F(TeamChestsTest, TargetFollowsTheMembersUntilTheChestIsFull) {
     EXPECT_TRUE(Chests(player).front().IsFull()) << "the player can open it until the end of the next week";
 }
 
+TEST_F(TeamChestsTest, MemberWhoReturnsOnTheLastDayHardlyRaisesTheTarget) {
+    TestClient player, mate;
+    EXPECT_EQ(mate.Post("/v1.0/teams/" + Found(player) + "/join"), 200);
+    std::int64_t target = Chests(player).back().target;
+    for (int week = 0; week < 2; ++week) {
+        Pass(7);
+        player.RenewToken();
+        target = Chests(player).back().target;
+    }
+    Pass(0.5);
+    mate.RenewToken();
+    EXPECT_LT(Chests(mate).back().target, target + 5);
+}
+
 TEST_F(TeamChestsTest, StarsCountOnceForTheTeamInWhichTheyWereWon) {
     TestClient player, mate, starless, stranger;
     EXPECT_EQ(Chests(player).back().target, 0) << "there is no chest without a team";

@@ -142,11 +142,15 @@ Fields TeamChests::FindOrStart(const std::string& team) {
         chest = Find(team, start);
     }
     if (StarsIn(*chest) >= chest->Integer("target")) return *chest;
+    // Members who were away last week count from now on. Otherwise, a mate who returns on the last day would move a
+    // chest out of reach that is nearly full.
     const Fields members = *database.Row(
-        "SELECT COUNT(rival) AS rivals, "
-        "IFNULL(SUM(IIF(rival IS NULL AND seen > ?2, ?3 + ?4 - MAX(joined, ?3), 0)), 0) AS time "
+        "SELECT COUNT(rival) AS rivals, SUM(CASE WHEN rival IS NOT NULL OR seen <= ?2 - ?4 THEN 0 "
+        "WHEN joined > ?3 THEN ?3 + ?4 - joined "
+        "WHEN id IN (SELECT player FROM chests JOIN chest_stars ON chest = chests.number "
+        "WHERE team = ?1 AND start = ?3 - ?4) THEN ?4 ELSE ?3 + ?4 - ?2 END) AS time "
         "FROM members CROSS JOIN players ON id = player WHERE team = ?1",
-        {team, Now() - week, start, week});
+        {team, Now(), start, week});
     const std::int64_t expected = starsPerDay * members.Integer("time") / day;
     const std::int64_t rivalTarget = std::min(expected, members.Integer("rivals") * Rival::averageStars);
     const std::int64_t target = std::max(lowestTarget, expected + rivalTarget);
