@@ -139,6 +139,8 @@ CountReport CountsOf(const LevelManager& level) {
 
 void PrintLevel() {
     LevelManager& level = Level();
+    PowerupSeeds& patterns = level.newPieces->generator.patterns;
+    patterns.UpdateCounts(level.Board());
     LevelReport report{.number = level.currentLevel,
                        .state = NameOf(level.gameStatus()),
                        .limitKind = NameOf(level.LC.limitType),
@@ -147,7 +149,7 @@ void PrintLevel() {
                        .stars = level.score->stars,
                        .seed = level.seed,
                        .skillLevel = static_cast<int>(level.playerSkillLevel) + 1,
-                       .patterns = level.newPieces->generator.patterns.GetPowerupPatternCountsString(),
+                       .patterns = patterns.GetPowerupPatternCountsString(),
                        .ingredients = static_cast<int>(level.cascade->ingredientList.size()),
                        .counts = CountsOf(level),
                        .busy = level.activity->DescribeWork()};

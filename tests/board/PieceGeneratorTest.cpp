@@ -28,7 +28,6 @@ struct Generation {
         std::vector<int> drawn(level.colorLimit);
         for (int i = 0; i < 3000; ++i) {
             board[cell].piece = MakePiece({.genFrom = source});
-            generator.UpdateCounts(board);
             ++drawn[generator.GenColor(board, cell, exceptColor).color];
         }
         return drawn;
@@ -85,7 +84,10 @@ TEST(PieceGenerator, HelpAvoidsColoursAboveTheirMaximum) {
     for (auto& colors : level.level.itemGenConfig) colors[0][1] = 50;
     level.generator.colors.UpdateColorOccuranceMaximums(4);
     EXPECT_GT(level.Draw(Draw({"AA B"}), 2, GenFrom::MakeEasy)[0], 0);
-    EXPECT_EQ(level.Draw(Draw({"AA BA"}), 2, GenFrom::MakeEasy)[0], 0);
+    BoardData board = Draw({"AA BA"});
+    EXPECT_EQ(level.Draw(board, 2, GenFrom::MakeEasy)[0], 0);
+    board[4].piece->specifiedCol = 0;  // coloured in advance
+    EXPECT_GT(level.Draw(board, 2, GenFrom::MakeEasy)[0], 0);
 }
 
 TEST(PieceGenerator, LevelTextDefinesTheStartingPieces) {
@@ -190,11 +192,12 @@ TEST(PowerupSeeds, UpdateCountsFindsPatternsAndPowerups) {
     level.level.powupPattern.maxUniqueTypeOnGrid[static_cast<int>(ItemsTypes::RAINBOW)].fill(3);
     level.generator.patterns.SetupTypesList();
     BoardData board = Draw({"..A..", "AA.AA", "v.h.v"});
-    level.generator.UpdateCounts(board);
+    level.generator.patterns.UpdateCounts(board);
+    level.generator.powerups.UpdateCounts(board);
     EXPECT_EQ(level.generator.patterns.GetTotalOfTypeOnGrid(ItemsTypes::RAINBOW), 1);
     EXPECT_EQ(level.generator.powerups.GetTotalOnGrid(), 3);
     board[7].wallTop = board[7].swapWallTop = true;
-    level.generator.UpdateCounts(board);
+    level.generator.patterns.UpdateCounts(board);
     EXPECT_EQ(level.generator.patterns.GetTotalOnGrid(), 0);
 }
 

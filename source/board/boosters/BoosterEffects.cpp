@@ -197,10 +197,7 @@ Routine BoosterEffects::Recolor(Tool tool, WeakRef<Square> target) {
         std::erase(others, item->COLOR);
         if (others.empty()) continue;
         level.effects->PlayEffect(tool.effect, item->Object().WorldPosition());
-        ColorGenerator& counts = level.newPieces->generator.colors;
-        counts.CountColor(item->COLOR, -1);
         item->SetColor(PickAny(Random::Rules(), others));
-        counts.CountColor(item->COLOR, 1);
     }
     co_await Seconds(recolorTime);
 }

@@ -160,7 +160,6 @@ Routine Cascade::LetFall() {
 }
 
 std::vector<WeakRef<Item>> Cascade::ComputeFallPaths() {
-    level.newPieces->UpdateCounts();
     const RefillPlan plan = level.difficulty->UpdateDynamiDifficultyParams(GenFrom::ItemGenConfig, true);
     level.newPieces->generator.BeginRefill();
 

@@ -45,7 +45,6 @@ void LevelGeneration::GenerateLevelAndAnimateField() {
     level.GenerateLevel();
     level.fieldAnim->AnimateField(level.GameField->Position());
     level.newPieces->generator.colors.UpdateColorOccuranceMaximums(level.totalPlayableSquares);
-    level.newPieces->UpdateCounts();
 }
 
 Routine LevelGeneration::LevelStartGenLevel() {

@@ -51,7 +51,6 @@ Routine Hits::DestroyCor(WeakRef<Item> piece, Hit hit) {
     if (!item.destroying) co_return;
     const WeakRef<Square> last = item.square;
     item.DestroyImmediate();
-    if (item.currentType == ItemsTypes::NONE) level.newPieces->generator.colors.CountColor(item.COLOR, -1);
     if (level.gameStatus() != GameState::PreWinAnimations)
         level.score->OnItemDestroyed(item.COLOR, item.currentType, last.Get());
     else if (last)

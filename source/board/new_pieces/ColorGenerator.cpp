@@ -93,22 +93,26 @@ void ColorGenerator::UpdateColorOccuranceMaximums(int totalPlayableSquares) {
     colsWithNonZeroProbs = level.GetProbableColors(playerSkillLevel);
     for (int color = 0; color < maxColors; ++color) {
         const int percent = level.itemGenConfig[static_cast<int>(playerSkillLevel)][color][1];
-        colorLimits[color] =
-            static_cast<int>(std::int64_t{totalPlayableSquares} * (percent == 0 ? 100 : percent) / 100);
+        colorLimits[color].reset();
+        if (percent != 0) colorLimits[color] = static_cast<int>(std::int64_t{totalPlayableSquares} * percent / 100);
     }
 }
 
-void ColorGenerator::RemoveColorsAboveOccuranceThreshold(std::vector<int>& colors) const {
+void ColorGenerator::RemoveColorsAboveOccuranceThreshold(std::vector<int>& colors, const BoardData& board) const {
     std::erase_if(colors, [&](int color) {
         return IsColor(color) && color < level.colorLimit &&
-               (GetColProbBasedOnItemGenConfig(color) == 0 || itemCounts[color] > colorLimits[color]);
+               (GetColProbBasedOnItemGenConfig(color) == 0 || IsAboveMaximum(color, board));
     });
 }
 
-void ColorGenerator::UpdateItemCounts(const BoardData& board) { itemCounts = CountColors(board); }
-
-void ColorGenerator::CountColor(int color, int change) {
-    if (IsColor(color)) itemCounts[color] += change;
+bool ColorGenerator::IsAboveMaximum(int color, const BoardData& board) const {
+    if (!colorLimits[color]) return false;
+    const auto isCounted = [color](const CellData& cell) {
+        const PieceData* piece = cell.piece;
+        // Skip new pieces that `PowerupSeeds` has coloured in advance. They count when it is their turn.
+        return piece && piece->currentType == ItemsTypes::NONE && piece->COLOR == color && piece->specifiedCol == -1;
+    };
+    return std::ranges::count_if(board.cells, isCounted) > *colorLimits[color];
 }
 
 std::vector<int> GetNeighborColors(const BoardData& board, Cell cell, std::span<const Coord> deltas) {

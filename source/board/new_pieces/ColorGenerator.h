@@ -3,7 +3,6 @@
 #include <span>
 #include <vector>
 
-#include "board/Areas.h"
 #include "board/BoardData.h"
 #include "engine/core/Random.h"
 
@@ -11,7 +10,7 @@ namespace brisklane {
 
 using ColorSet = std::bitset<maxColors>;
 
-// Draws colours according to the level's weights, and counts the colours on the board.
+// Draws colours according to the level's weights.
 class ColorGenerator {
 public:
     // `random` draws a colour, with equal chances, if no colour with a weight is left. All other draws use
@@ -22,7 +21,6 @@ public:
     // Weighted draws have their own random numbers, so that nothing else can change the colours of a level. The state
     // is copied from `Random::Rules()` at the start of the level.
     engine::Random itemGenRandom;
-    ColorCounts itemCounts{};
 
     int GetColBasedOnItemGenConfig(ColorSet excluded = {});
     int GetColProbBasedOnItemGenConfig(int color) const;
@@ -30,15 +28,14 @@ public:
     // Call this after building the board.
     void UpdateColorOccuranceMaximums(int totalPlayableSquares);
     // Removes colours without a weight, and those of which the board has more than their maximum.
-    void RemoveColorsAboveOccuranceThreshold(std::vector<int>& colors) const;
-    void UpdateItemCounts(const BoardData& board);
-    // Adds 1 or -1 to the number of plain pieces of a colour. Ignores numbers that aren't colours.
-    void CountColor(int color, int change);
+    void RemoveColorsAboveOccuranceThreshold(std::vector<int>& colors, const BoardData& board) const;
 
 private:
+    bool IsAboveMaximum(int color, const BoardData& board) const;
+
     const LevelConfig& level;
     engine::Random& random;
-    ColorCounts colorLimits{};
+    std::array<std::optional<int>, maxColors> colorLimits;
     std::vector<int> colsWithNonZeroProbs;
 };
 

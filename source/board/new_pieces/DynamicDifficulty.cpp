@@ -159,8 +159,8 @@ RefillPlan DynamicDifficulty::UpdateDynamiDifficultyParams(GenFrom genFrom, bool
                              : makeHard      ? limits.genProbMakeHard
                              : plan.makeEasy ? limits.genProbMakeEasy
                                              : limits.genProbMakeNeutral;
-        seeds.currFallGen =
-            falling && seeds.IsWithinLimits() && Util::IsEventProbable(chance) && !level.goals->AllTargetsAchieved();
+        seeds.currFallGen = falling && seeds.CheckLimits(level.Board()) && Util::IsEventProbable(chance) &&
+                            !level.goals->AllTargetsAchieved();
     };
     maybeEnable(level.newPieces->generator.powerups, level.LC.powup);
     maybeEnable(level.newPieces->generator.patterns, level.LC.powupPattern);

@@ -21,14 +21,11 @@ void NewPieces::Reset() {
 void NewPieces::GenColor(Item& item, int exceptColor, bool onlyNONEType, bool bRegenAfterAutoMatch) {
     // A piece may be destroyed before it has appeared.
     if (!item.square || item.square->item != &item) return;
-    const bool again = !std::exchange(item.bGenColorOnStart, false);
-    item.bGeneratdFromLevelItems = false;
-    if (item.nextType != ItemsTypes::NONE) {
+    item.bGenColorOnStart = item.bGeneratdFromLevelItems = false;
+    if (item.nextType != ItemsTypes::NONE)
         TakeNextType(item);
-    } else {
-        if (again && item.currentType == ItemsTypes::NONE) generator.colors.CountColor(item.COLOR, -1);
+    else
         Choose(item, exceptColor, onlyNONEType, bRegenAfterAutoMatch);
-    }
     const ItemsTypes type = item.nextType != ItemsTypes::NONE ? item.nextType : item.currentType;
     if (type != ItemsTypes::NONE && item.plusNVal > 0) level.specials->RemovePlusNOverlay(item);
     item.specifiedCol = -1;
@@ -73,8 +70,6 @@ void NewPieces::GenColorForNewItems(std::vector<WeakRef<Item>> newItems) {
 int NewPieces::GetColProbBasedOnItemGenConfig(int color) const {
     return generator.colors.GetColProbBasedOnItemGenConfig(color);
 }
-
-void NewPieces::UpdateCounts() { generator.UpdateCounts(level.Board()); }
 
 void NewPieces::OnItemGenerated(ItemsTypes type) {
     if (!IsTypePowerup(type) || level.gameStatus() == GameState::PreWinAnimations) return;

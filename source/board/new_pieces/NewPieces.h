@@ -20,7 +20,6 @@ public:
 
     // The colour's weight at the player's skill level.
     int GetColProbBasedOnItemGenConfig(int color) const;
-    void UpdateCounts();
 
     PieceGenerator generator;
     int nPowerupsGenerated = 0;

@@ -28,12 +28,6 @@ PieceGenerator::PieceGenerator(LevelConfig& level, const PlayerSkillLevel& skill
       level(level),
       random(random) {}
 
-void PieceGenerator::UpdateCounts(const BoardData& board) {
-    colors.UpdateItemCounts(board);
-    powerups.UpdateCounts(board);
-    patterns.UpdateCounts(board);
-}
-
 void PieceGenerator::BeginRefill() {
     if (powerups.currFallGen) powerups.SetupTypesList();
     if (patterns.currFallGen) patterns.SetupTypesList();
@@ -49,7 +43,6 @@ GeneratedPiece PieceGenerator::GenColor(BoardData& board, Cell cell, int exceptC
     piece.currentType = made.type;
     piece.COLOR = made.color;
     piece.specifiedCol = -1;
-    if (made.type == ItemsTypes::NONE) colors.CountColor(made.color, 1);
     return made;
 }
 
@@ -103,7 +96,7 @@ int PieceGenerator::ChooseColor(BoardData& board, Cell cell, GenFrom source, int
 
 int PieceGenerator::PickEasyColor(const BoardData& board, Cell cell) {
     std::vector<int> candidates = GetNeighborColors(board, cell, aroundAndBelow);
-    colors.RemoveColorsAboveOccuranceThreshold(candidates);
+    colors.RemoveColorsAboveOccuranceThreshold(candidates, board);
     ColorSet excluded;
     if (IsProbable(random, makeEasyPowupPreventProb)) {
         excluded = GetColorsToExcludeToPreventPowup(board, cell);
@@ -120,7 +113,7 @@ int PieceGenerator::PickHardColor(const BoardData& board, Cell cell, int exceptC
 
     std::vector<int> candidates = level.GetProbableColors(colors.playerSkillLevel);
     std::erase_if(candidates, [&](int color) { return excluded[color]; });
-    colors.RemoveColorsAboveOccuranceThreshold(candidates);
+    colors.RemoveColorsAboveOccuranceThreshold(candidates, board);
     return candidates.empty() ? colors.GetColBasedOnItemGenConfig() : PickAny(random, candidates);
 }
 

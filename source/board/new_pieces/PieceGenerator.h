@@ -39,8 +39,6 @@ public:
     float makeEasyPowupPreventProb = 50;
     bool makeHardExcludeTargetCol = true;
 
-    // Call this at the start of a refill, and before filling a new board.
-    void UpdateCounts(const BoardData& board);
     // Decides which types of power-ups and patterns this refill may create on purpose.
     void BeginRefill();
     // Resets the counts per move.

@@ -151,8 +151,10 @@ std::string PowerupSeeds::GetPowerupPatternCountsString() const {
 
 int PowerupSeeds::GetTotalOnGrid() const { return std::accumulate(countOnGrid.begin(), countOnGrid.end(), 0); }
 
-bool PowerupSeeds::IsWithinLimits() const {
-    return generatedInCurrMove < GetMaxPerMove() && GetTotalOnGrid() < GetMaxTotalOnGrid();
+bool PowerupSeeds::CheckLimits(const BoardData& board) {
+    if (generatedInCurrMove >= GetMaxPerMove()) return false;
+    UpdateCounts(board);
+    return GetTotalOnGrid() < GetMaxTotalOnGrid();
 }
 
 void PowerupSeeds::UpdateCounts(const BoardData& board) {

@@ -19,10 +19,11 @@ public:
     PowerupSeeds(Kind kind, const SeedingLimits& limits, ColorGenerator& colors, engine::Random& random);
 
     int generatedInCurrMove = 0;
-    // True while the current refill may create more. Decided at random at the start of a refill, if `IsWithinLimits`.
+    // True while the current refill may create more. Decided at random at the start of a refill.
     bool currFallGen = false;
 
-    bool IsWithinLimits() const;
+    // Counts what is on the board, and returns true if a refill may create more.
+    bool CheckLimits(const BoardData& board);
     int GetMaxPerMove() const;
     int GetMaxTotalOnGrid() const;
     int GetTotalOnGrid() const;
@@ -31,8 +32,7 @@ public:
     // For analysing levels: "PowerupPatterns | EXPLOSIVE:1, ".
     std::string GetPowerupPatternCountsString() const;
 
-    // Counts the power-ups on the board, or the patterns for types in `orderedTypes`. Call this at the start of a
-    // refill.
+    // Counts the power-ups on the board, or the patterns for types in `orderedTypes`.
     void UpdateCounts(const BoardData& board);
     // Lists the types that may be created now, in a new random order.
     void SetupTypesList();
