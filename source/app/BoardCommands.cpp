@@ -150,7 +150,8 @@ void PrintLevel() {
                        .seed = level.seed,
                        .skillLevel = static_cast<int>(level.playerSkillLevel) + 1,
                        .patterns = patterns.GetPowerupPatternCountsString(),
-                       .ingredients = static_cast<int>(level.cascade->ingredientList.size()),
+                       .ingredients = static_cast<int>(
+                           std::ranges::count(level.GetItems(), ItemsTypes::INGREDIENT, &Item::currentType)),
                        .counts = CountsOf(level),
                        .busy = level.activity->DescribeWork()};
     for (const TargetData& goal : level.goals->GetTargets()) report.goals.push_back({NameOf(goal.type), goal.left});

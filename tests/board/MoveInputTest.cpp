@@ -168,9 +168,9 @@ TEST_F(MoveInputTest, RestartDuringAMoveLeavesNoWorkBehind) {
 }
 
 TEST_F(MoveInputTest, PlayerCanGoOnAfterAnErrorInTheCascade) {
-    Play(LevelText({"BCDEF", "CDEFB", "AACDE", "BEAEF"}));
+    Play(LevelText({"BCDEF", "CDDFB", "AACDD", "BEAEF"}));
     Swap({2, 2}, {2, 3});
-    level->GetItem(4, 0)->square = nullptr;
+    level->GetItem(4, 2)->square = nullptr;  // matches after the fall
     Settle();
     EXPECT_TRUE(log.Has("the cascade: "));
     EXPECT_FALSE(level->activity->Has(Work::Fall));

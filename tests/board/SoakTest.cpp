@@ -67,7 +67,7 @@ protected:
             level->SetGameStatus(GameState::Pause);
             Pass(1);
             level->SetGameStatus(GameState::Playing);
-        } else if (choice == 2) {
+        } else if (choice == 2 && level->activity->CanPlayerMove()) {
             level->generation->NoMatches();
         } else if (choice == 3) {
             LoseClips();
@@ -108,6 +108,7 @@ protected:
         for (const Item* item : Scenes::FindAll<Item>()) {
             ASSERT_TRUE(item->square && item->square->item == item);
             ASSERT_FALSE(item->falling || item->destroying);
+            ASSERT_LT(Distance(item->Object().Position(), item->square->Object().Position()), 0.01f);
         }
     }
 

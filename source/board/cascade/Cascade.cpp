@@ -68,7 +68,6 @@ void Cascade::FallAgain() {
 void Cascade::Reset() {
     running = isFallPending = false;
     flight.Clear();
-    ingredientList.clear();
     thrivingBlockDestroyed = false;
     lastMoveIDThriveAttempted = lastItemClrUpdatePlayerOpID = -1;
 }
@@ -290,13 +289,9 @@ void Cascade::Settle() {
         level.CheckWinLose();
     if (turn.playerOpID >= 1) level.largeObstacles->UpdateColorChangerLayers();
 
-    const bool newOperation = std::exchange(lastItemClrUpdatePlayerOpID, turn.playerOpID) != turn.playerOpID;
-    ingredientList.clear();
-    for (Item* item : level.GetItems()) {
-        item->Object().SetPosition(item->square->Object().Position());
-        if (newOperation && item->siInst) level.specials->UpdateColorChangerLayers(*item, turn.playerOpID > 0);
-        if (item->currentType == ItemsTypes::INGREDIENT) ingredientList.emplace_back(item);
-    }
+    if (std::exchange(lastItemClrUpdatePlayerOpID, turn.playerOpID) != turn.playerOpID)
+        for (Item* item : level.GetItems())
+            if (item->siInst) level.specials->UpdateColorChangerLayers(*item, turn.playerOpID > 0);
 
     if (level.gameStatus() == GameState::Playing) level.ai->StartRoutine_CheckPossibleCombine();
     running = false;

@@ -20,8 +20,6 @@ public:
     // Destroys the matches that a swap has created.
     void CombineAndDestroy();
 
-    // The ingredients on the board after the last cascade.
-    std::vector<WeakRef<Item>> ingredientList;
     // Keeps vines from growing after this move, because one of them was destroyed.
     void PreventThriving() { thrivingBlockDestroyed = true; }
 
