@@ -37,9 +37,7 @@ void FallFlight::Begin(const LevelView& view, const std::vector<Fall>& falls, co
     paths.reserve(falls.size());
     for (std::size_t index = 0; index < falls.size(); ++index) {
         const Fall& fall = falls[index];
-        Path& path = paths.emplace_back();
-        path.item = items[index];
-        path.speed = speed;
+        Path& path = paths.emplace_back(items[index], speed);
         lastStep = std::max(lastStep, fall.steps.back().stepId);
 
         Cell last = fall.from;

@@ -37,12 +37,14 @@ private:
         float speed = 0;
     };
     struct Path {
+        Path(WeakRef<Item> item, float speed) : item(item), speed(speed) {}
+
         WeakRef<Item> item;
         boost::container::small_vector<Leg, 4> legs;
         // The number of legs whose times are known, and the time and speed at the end of them.
         std::size_t timed = 0;
         float end = 0;
-        float speed = 0;
+        float speed;
         bool landed = false;
         // The last end of a portal that was reported to `onPortal`.
         Cell passed = noCell;

@@ -192,7 +192,7 @@ FallComputation ComputeFallPaths(BoardData& board, bool& leftToRight) {
                         if (from.portalExit != noCell || from.portalEntry != noCell) portalUsed = true;
                         if (fallOf[cell] == notFalling) {
                             fallOf[cell] = static_cast<int>(result.falls.size());
-                            result.falls.push_back({.from = cell, .steps = {}});
+                            result.falls.emplace_back(cell);
                         }
                         const bool throughPortal = board[target].portalEntry == cell;
                         result.falls[fallOf[cell]].steps.push_back({target, stepId, throughPortal});
@@ -203,7 +203,9 @@ FallComputation ComputeFallPaths(BoardData& board, bool& leftToRight) {
                     if (from.canGenNewItem && board.CanGoInto(cell)) {
                         from.piece = &newPiece;
                         fallOf[cell] = static_cast<int>(result.falls.size());
-                        result.falls.push_back({.from = cell, .created = true, .steps = {{cell, stepId}}});
+                        Fall& fall = result.falls.emplace_back(cell);
+                        fall.created = true;
+                        fall.steps.push_back({cell, stepId});
                         moved = true;
                     }
                 }

@@ -32,9 +32,11 @@ struct FallStep {
 };
 
 struct Fall {
+    explicit Fall(Cell from) : from(from) {}
+
     // The cell in which the piece was. For a new piece, the cell where it enters the board, which is also its first
     // step.
-    Cell from = noCell;
+    Cell from;
     bool created = false;
     boost::container::small_vector<FallStep, 4> steps;
 };
