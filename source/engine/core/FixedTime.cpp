@@ -11,8 +11,6 @@ RoutineHandle FixedTime::Start(const WeakRefTarget* owner, Routine routine) {
     return Routines::Start(owner, std::move(routine), true);
 }
 
-long FixedTime::Now() { return steps; }
-
 // Subtract a small tolerance before rounding up, because 0.14 / 0.02 is slightly more than 7.
 long FixedTime::StepsIn(double seconds) {
     constexpr double rounding = 1e-4;

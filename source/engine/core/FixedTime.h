@@ -14,7 +14,7 @@ public:
     static RoutineHandle Start(const WeakRefTarget* owner, Routine routine);
 
     // Returns the number of steps so far.
-    static long Now();
+    static long Now() { return steps; }
     // Returns the number of steps that fill this time, at least 1.
     static long StepsIn(double seconds);
 
