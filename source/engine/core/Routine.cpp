@@ -106,7 +106,8 @@ void Routines::Resume(RoutineRecord& record) {
 
 RoutineHandle Routines::Start(const WeakRefTarget* owner, Routine routine, bool inSteps) {
     if (!routine) return {};
-    auto made = std::make_unique<RoutineRecord>();
+    // Don't clear the memory first, because all members have an initial value.
+    auto made = std::make_unique_for_overwrite<RoutineRecord>();
     RoutineRecord& record = *made;
     record.owner = owner;
     record.inSteps = inSteps;
