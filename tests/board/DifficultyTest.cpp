@@ -56,13 +56,12 @@ TEST_F(DifficultyTest, RefillsHelpPlayersWhoAreBehind) {
         int goalLeft;
         int combo;
         GenFrom source;
-        bool makeEasy;
     };
     using enum GenFrom;
     const Case cases[] = {
-        {15, 20, 0, Specified, true},      {15, 10, 0, ItemGenConfig, false},
-        {28, 4, 0, MakeHard, false},       {3, 20, 0, ItemGenConfig, false},  // no help at the end of a level
-        {15, 20, 2, ItemGenConfig, false},                                    // no help in a deep cascade
+        {15, 20, 0, Specified},     {15, 10, 0, ItemGenConfig},
+        {28, 4, 0, MakeHard},       {3, 20, 0, ItemGenConfig},  // no help at the end of a level
+        {15, 20, 2, ItemGenConfig},                             // no help in a deep cascade
     };
     Play(LevelText(rows, "TARGETS ITEM2:20\nItem Gen Cols 99\n"));
     for (auto& weights : level->LC.itemGenConfig) weights[1][0] = 20;
@@ -70,16 +69,15 @@ TEST_F(DifficultyTest, RefillsHelpPlayersWhoAreBehind) {
         level->Limit = test.movesLeft;
         level->goals->GetTargets()[0].left = test.goalLeft;
         level->turn.combo = test.combo;
-        const RefillPlan plan = level->difficulty->UpdateDynamiDifficultyParams(ItemGenConfig, true);
+        const RefillPlan plan = level->difficulty->UpdateDynamiDifficultyParams();
         EXPECT_EQ(plan.genFrom, test.source) << test.movesLeft << " " << test.goalLeft;
-        EXPECT_EQ(plan.makeEasy, test.makeEasy) << test.movesLeft << " " << test.goalLeft;
     }
     // Refills don't force a colour that the level never generates.
     for (auto& weights : level->LC.itemGenConfig) weights[1][0] = 0;
     level->Limit = 15;
     level->goals->GetTargets()[0].left = 20;
     level->turn.combo = 0;
-    EXPECT_EQ(level->difficulty->UpdateDynamiDifficultyParams(ItemGenConfig, true).genFrom, MakeEasy);
+    EXPECT_EQ(level->difficulty->UpdateDynamiDifficultyParams().genFrom, MakeEasy);
 }
 
 TEST_F(DifficultyTest, RefillsDoNotTakeBackTheAdvantageOfBoosters) {
@@ -89,7 +87,7 @@ TEST_F(DifficultyTest, RefillsDoNotTakeBackTheAdvantageOfBoosters) {
     const auto goalsLeftWhenHindered = [&] {
         for (int left = 20; left > 0; --left) {
             level->goals->GetTargets()[0].left = left;
-            const RefillPlan plan = level->difficulty->UpdateDynamiDifficultyParams(GenFrom::ItemGenConfig, true);
+            const RefillPlan plan = level->difficulty->UpdateDynamiDifficultyParams();
             if (plan.genFrom == GenFrom::MakeHard) return left;
         }
         return 0;

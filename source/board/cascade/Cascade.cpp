@@ -18,7 +18,6 @@
 #include "board/matching/Matches.h"
 #include "board/new_pieces/DynamicDifficulty.h"
 #include "board/new_pieces/NewPieces.h"
-#include "board/new_pieces/PieceGenerator.h"
 #include "board/objects/ItemGeneratorManager.h"
 #include "board/objects/LargeObstacleManager.h"
 #include "board/propellers/PropellerManager.h"
@@ -159,7 +158,7 @@ Routine Cascade::LetFall() {
 }
 
 std::vector<WeakRef<Item>> Cascade::ComputeFallPaths() {
-    const RefillPlan plan = level.difficulty->UpdateDynamiDifficultyParams(GenFrom::ItemGenConfig, true);
+    const RefillPlan plan = level.difficulty->UpdateDynamiDifficultyParams();
     level.newPieces->generator.BeginRefill();
 
     FallComputation computed = brisklane::ComputeFallPaths(level.Board(), leftToRight);
@@ -179,10 +178,7 @@ std::vector<WeakRef<Item>> Cascade::ComputeFallPaths() {
     for (std::size_t index = 0; index < items.size(); ++index) {
         const Fall& fall = computed.falls[index];
         if (fall.created) {
-            const int made = static_cast<int>(newItems.size());
-            const GenFrom source =
-                ChooseGenFrom(plan.genFrom, plan.makeEasy, level.difficulty->GetMakeEasyTargetColorProb(made),
-                              level.difficulty->GetMakeEasyProb(made), Random::Rules());
+            const GenFrom source = level.difficulty->ChooseGenFrom(plan.genFrom, static_cast<int>(newItems.size()));
             Square& entry = *level.GetSquare(fall.from);
             items[index] = entry.GenItem(LevelView::squareHeight, source, plan.colPendingCollection);
             entry.SetItem(nullptr);

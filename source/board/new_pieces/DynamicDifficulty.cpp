@@ -135,46 +135,44 @@ bool DynamicDifficulty::IsLastPhase() const {
     return level.LC.limitType == LIMIT::TIME ? level.Limit < 2 : level.turn.moveID >= level.LC.limit;
 }
 
-RefillPlan DynamicDifficulty::UpdateDynamiDifficultyParams(GenFrom genFrom, bool falling) {
-    RefillPlan plan{.genFrom = genFrom};
-    bool makeHard = false;
-    if (falling && level.Limit > dynamicDifficultyStopForLastN) {
-        const int skill = static_cast<int>(level.playerSkillLevel);
-        if (level.turn.combo <= dynamicDifficultyOperatesOverNCombos) {
-            const float lag = GetLag();
-            plan.makeEasy = lag > makeEasyThresholds[skill];
-            makeHard = lag < makeHardThresholds[skill];
-        }
+RefillPlan DynamicDifficulty::UpdateDynamiDifficultyParams() {
+    RefillPlan plan;
+    if (level.Limit > dynamicDifficultyStopForLastN) {
         const int color = level.goals->GetItemColorPendingCollection();
         if (color >= 0 && color < level.LC.colorLimit && level.newPieces->GetColProbBasedOnItemGenConfig(color) != 0)
             plan.colPendingCollection = color;
-        if (plan.makeEasy)
-            plan.genFrom = plan.colPendingCollection < 0 ? GenFrom::MakeEasy : GenFrom::Specified;
-        else if (makeHard)
-            plan.genFrom = GenFrom::MakeHard;
+        if (level.turn.combo <= dynamicDifficultyOperatesOverNCombos) {
+            const int skill = static_cast<int>(level.playerSkillLevel);
+            const float lag = GetLag();
+            if (lag > makeEasyThresholds[skill])
+                plan.genFrom = plan.colPendingCollection < 0 ? GenFrom::MakeEasy : GenFrom::Specified;
+            else if (lag < makeHardThresholds[skill])
+                plan.genFrom = GenFrom::MakeHard;
+        }
     }
 
     const auto maybeEnable = [&](PowerupSeeds& seeds, const SeedingLimits& limits) {
-        const float chance = IsLastPhase()   ? limits.genProbLastMoveOrTime
-                             : makeHard      ? limits.genProbMakeHard
-                             : plan.makeEasy ? limits.genProbMakeEasy
-                                             : limits.genProbMakeNeutral;
-        seeds.currFallGen = falling && seeds.CheckLimits(level.Board()) && Util::IsEventProbable(chance) &&
-                            !level.goals->AllTargetsAchieved();
+        const float chance = IsLastPhase()                            ? limits.genProbLastMoveOrTime
+                             : plan.genFrom == GenFrom::MakeHard      ? limits.genProbMakeHard
+                             : plan.genFrom == GenFrom::ItemGenConfig ? limits.genProbMakeNeutral
+                                                                      : limits.genProbMakeEasy;
+        seeds.currFallGen =
+            seeds.CheckLimits(level.Board()) && Util::IsEventProbable(chance) && !level.goals->AllTargetsAchieved();
     };
     maybeEnable(level.newPieces->generator.powerups, level.LC.powup);
     maybeEnable(level.newPieces->generator.patterns, level.LC.powupPattern);
     return plan;
 }
 
-float DynamicDifficulty::GetMakeEasyProb(int nItemsGenerated) const {
-    return MakeEasyProbProcessDrop(static_cast<float>(level.LC.makeEasyProb[static_cast<int>(level.playerSkillLevel)]),
-                                   nItemsGenerated, BoardRules::Now().makeEasyDropFunc);
-}
-float DynamicDifficulty::GetMakeEasyTargetColorProb(int nItemsGenerated) const {
-    return MakeEasyProbProcessDrop(
-        static_cast<float>(level.LC.makeEasyTargetColorProb[static_cast<int>(level.playerSkillLevel)]), nItemsGenerated,
-        BoardRules::Now().makeEasyDropFunc);
+GenFrom DynamicDifficulty::ChooseGenFrom(GenFrom planned, int nItemsGenerated) const {
+    const auto helps = [&](const PerSkill& chances) {
+        const auto chance = static_cast<float>(chances[static_cast<int>(level.playerSkillLevel)]);
+        return Util::IsEventProbable(
+            MakeEasyProbProcessDrop(chance, nItemsGenerated, BoardRules::Now().makeEasyDropFunc));
+    };
+    if (planned != GenFrom::Specified && planned != GenFrom::MakeEasy) return planned;
+    if (planned == GenFrom::Specified && helps(level.LC.makeEasyTargetColorProb)) return planned;
+    return helps(level.LC.makeEasyProb) ? GenFrom::MakeEasy : GenFrom::ItemGenConfig;
 }
 
 float MakeEasyProbProcessDrop(float prob, int nItemsGenerated, eMakeEasyProbDropFunc makeEasyDropFunc) {

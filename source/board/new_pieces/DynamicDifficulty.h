@@ -6,8 +6,8 @@ namespace brisklane {
 
 // How a refill should help or hinder the player.
 struct RefillPlan {
+    // `MakeEasy` or `Specified` to help, `MakeHard` to hinder, or `ItemGenConfig`.
     GenFrom genFrom = GenFrom::ItemGenConfig;
-    bool makeEasy = false;
     // The colour of an unfinished goal, or -1.
     int colPendingCollection = -1;
 };
@@ -39,10 +39,10 @@ public:
     // Call this for each power-up that the player takes into the level, so that refills don't take back its advantage.
     void UpdatePrelevelPowerupPLUODelta(ItemsTypes type);
     // Plans a refill. Also decides whether it may create power-ups and patterns on purpose.
-    RefillPlan UpdateDynamiDifficultyParams(GenFrom genFrom, bool falling);
-    // A chance in percent, which gets lower with each piece that the refill has created.
-    float GetMakeEasyProb(int nItemsGenerated) const;
-    float GetMakeEasyTargetColorProb(int nItemsGenerated) const;
+    RefillPlan UpdateDynamiDifficultyParams();
+    // Decides how the colour of one piece is chosen. The chance of help gets lower with each piece that the refill has
+    // created.
+    GenFrom ChooseGenFrom(GenFrom planned, int nItemsGenerated) const;
 
     void NoteStart();
     PlayerSkillLevel playerSkillLevelAtStart = PlayerSkillLevel::SL_3;

@@ -124,14 +124,4 @@ int PieceGenerator::PickPatternBreakingColor(const BoardData& board, Cell cell, 
     return colors.GetColBasedOnItemGenConfig(excluded);
 }
 
-GenFrom ChooseGenFrom(GenFrom mode, bool makeEasy, float makeEasyTargetColorProb, float makeEasyProb,
-                      engine::Random& random) {
-    if (makeEasy && mode == GenFrom::Specified) {
-        if (IsProbable(random, makeEasyTargetColorProb)) return GenFrom::Specified;
-    } else if (mode != GenFrom::MakeEasy) {
-        return mode;
-    }
-    return IsProbable(random, makeEasyProb) ? GenFrom::MakeEasy : GenFrom::ItemGenConfig;
-}
-
 }  // namespace brisklane

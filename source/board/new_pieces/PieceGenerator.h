@@ -61,8 +61,4 @@ private:
     engine::Random& random;
 };
 
-// Decides how the colour of one piece is chosen, depending on the plan for the whole refill. Chances are in percent.
-GenFrom ChooseGenFrom(GenFrom mode, bool makeEasy, float makeEasyTargetColorProb, float makeEasyProb,
-                      engine::Random& random);
-
 }  // namespace brisklane
