@@ -52,14 +52,15 @@ Routine Whirl(WeakRef<LevelView> level, std::vector<Whirled> pieces) {
     std::vector<Flight> flights;
     std::vector<Start> starts;
     // Pieces with a badge, such as "+5", start in their own cells, because the badge moves with its piece.
-    const auto badged = std::ranges::partition(pieces, [](const Whirled& piece) { return piece.item->plusNVal == 0; });
+    const auto badged =
+        std::partition(pieces.begin(), pieces.end(), [](const Whirled& piece) { return piece.item->plusNVal == 0; });
     Vec2 middle;
     for (const Whirled& piece : pieces) {
         starts.push_back({piece.item->Object().Position(), piece.oldColor});
         middle = middle + starts.back().place * (1.0f / static_cast<float>(pieces.size()));
     }
     // Shuffle places and colours together, so that the board looks the same when the animation starts.
-    const std::span plain(starts.begin(), pieces.size() - badged.size());
+    const std::span plain(starts.begin(), badged - pieces.begin());
     Shuffle(Random::Effects(), plain);
     for (std::size_t index = 0; index < pieces.size(); ++index) {
         Item& item = *pieces[index].item;
