@@ -1,5 +1,6 @@
 #include <algorithm>
 #include <gmock/gmock.h>
+#include <set>
 
 #include "analytics/mirror/FirebaseApplication.h"
 #include "engine/device/Input.h"
@@ -125,7 +126,7 @@ TEST_F(DecoratingTest, EveryAreaCanBeBuiltCompletely) {
     EXPECT_EQ(log.Warnings(), std::vector<std::string>());
 }
 
-TEST_F(DecoratingTest, CompletedAreaSpringsUpFromAnEmptyOneWithinSeconds) {
+TEST_F(DecoratingTest, CompletedAreaSpringsUpFromItsGroundWithinSeconds) {
     for (AreaInfo& area : areas.AreaList()) {
         SCOPED_TRACE(area.AreaName());
         area.Complete();
@@ -141,8 +142,10 @@ TEST_F(DecoratingTest, CompletedAreaSpringsUpFromAnEmptyOneWithinSeconds) {
 
         view->LoadCompletedProject();
         RunFrame();
+        // Flat things stay, because the gardener already stands on some of them.
+        const std::set<std::string> flat{"garden_path", "wall_painting", "deck"};
         for (const WeakRef<SceneObject>& decoration : view->decorations)
-            EXPECT_FALSE(decoration->IsActive()) << decoration->name;
+            EXPECT_EQ(decoration->IsActive(), flat.contains(decoration->name)) << decoration->name;
         Run(3);
         for (const DecorationInfo& info : area.DecorationList())
             EXPECT_EQ(view->GetDecoration(info.AssetName)->IsActive(), info.DecorationType != eTaskType::Remove)

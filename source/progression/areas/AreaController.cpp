@@ -225,10 +225,14 @@ Routine AreaController::SpringUp() {
     const WeakRef area = AreaManager::Instance().FindArea(areaName);
     if (!area) co_return;
     std::vector<WeakRef<SceneObject>> inOrder;
-    for (const DecorationInfo& info : area->DecorationList())
-        if (SceneObject* decoration = GetDecoration(info.AssetName))
-            if (info.DecorationType != eTaskType::Remove) inOrder.push_back(decoration);
-    for (const WeakRef<SceneObject>& decoration : inOrder) decoration->SetActive(false);
+    for (const DecorationInfo& info : area->DecorationList()) {
+        SceneObject* decoration = GetDecoration(info.AssetName);
+        if (!decoration || info.DecorationType == eTaskType::Remove) continue;
+        // Flat things stay, such as the deck of the pier, on which the gardener already stands.
+        if (!decoration->GetInChildren<DecorativeController>()) continue;
+        decoration->SetActive(false);
+        inOrder.push_back(decoration);
+    }
     co_await Seconds(untilFirstRises);
     for (const WeakRef<SceneObject>& decoration : inOrder) {
         decoration->SetActive(true);
