@@ -430,6 +430,15 @@ TEST_F(EventScreens, EachCompletedMilestonePaysOnce) {
     EXPECT_EQ(log.Errors(), std::vector<std::string>{});
 }
 
+TEST_F(EventScreens, NextQuestIsIntroducedToPlayersAtTheHub) {
+    CreateFromTemplate("home_icons/quests");
+    quests.CheckNewQuest();
+    quests.QuestIntroduced = true;
+    Clock::SimulateSleep(std::chrono::days(7));
+    Run(3);
+    EXPECT_EQ(Top(), QUEST_INTRO_POPUP);
+}
+
 TEST_F(EventScreens, MilestoneWithASingleItemNeedsNoChest) {
     quests.CheckNewQuest();
     quests.PendingCollectedTarget = quests.Milestone()->TargetQuantity;

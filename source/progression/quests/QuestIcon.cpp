@@ -60,8 +60,14 @@ void QuestIcon::Init() {
 
 // Called when the quest changes while the player is at the hub.
 void QuestIcon::OnRoundChanged() {
+    const bool isNext = Object().IsActiveSelf();  // otherwise, the player is just arriving
     ShowQuest();
-    PopupManager::WhenFree(*this, PayMilestones);
+    PopupManager::WhenFree(*this, [this, isNext] {
+        if (isNext)
+            OpenPending({});
+        else
+            PayMilestones();
+    });
 }
 
 void QuestIcon::ShowQuest() {
