@@ -7,6 +7,7 @@
 #include "game/config/LoadedGameConfigurations.h"
 #include "game/config/records/TutorialScripts.h"
 #include "game/interfaces/LiveEvents.h"
+#include "social/boards/LeaderboardManager.h"
 #include "social/league/Contests.h"
 #include "social/league/LeagueManager.h"
 #include "social/league/LeaguePopups.h"
@@ -84,6 +85,7 @@ TEST_F(ContestPopups, RewardIsClaimedOnceAndBeforeTheNextInvitation) {
 }
 
 TEST_F(ContestPopups, RewardRemainsAfterAFailedRequest) {
+    LeaderboardManager::Instance();  // receives the cup
     const int before = player.CoinsCount;
     SaveFinishedContest("LeagueEnding", 1);
     Finish(TheLeague().GetLeagueDetails());
@@ -103,6 +105,10 @@ TEST_F(ContestPopups, RewardRemainsAfterAFailedRequest) {
     EXPECT_EQ(player.CoinsCount, before + 500);
     EXPECT_TRUE(Await([] { return Top() == LEAGUE_REWARD_POPUP; }));
     EXPECT_EQ(player.LeagueTrophiesCount, 1);
+    const auto posts = [this] {
+        return std::ranges::count(services.RecentRequests(), "POST /v2.0/leaderboard/score 200");
+    };
+    EXPECT_TRUE(Await([&] { return posts() == 1; })) << "the ranking doesn't show the cup";
     EXPECT_TRUE(Part("Ribbon/Badge/Place").IsActiveSelf());
     EXPECT_FALSE(Part("Ribbon/Badge/Laurel").IsActiveSelf());
 }

@@ -4,6 +4,7 @@
 #include "engine/scene/Describe.h"
 #include "engine/ui/Button.h"
 #include "game/dialogs/TextFeedbackManager.h"
+#include "game/interfaces/LiveEvents.h"
 #include "game/popups/PopupManager.h"
 #include "game/profile/LocalDataManager.h"
 #include "game/timers/CountDownTimer.h"
@@ -96,7 +97,10 @@ void LeaguePopup::Finish(const GenericRewardData* prize, int rank, std::function
     TheLeague().EndLeague([reward, rank, answered = std::move(answered)](bool ended) {
         if (ended) TheLeague().ClearLeagueData();
         if (ended && reward) {
-            if (rank == 1) Player().LeagueTrophiesCount.Add(1);
+            if (rank == 1) {
+                Player().LeagueTrophiesCount.Add(1);
+                Leaderboard::Get().PostScore();  // the ranking shows the cup
+            }
             LeagueRewardPopup::Open(GrantReward(*reward), rank);
             CustomAnalyticsEvent::LogFreeItemAnalytics(*reward, "league_reward", 0);
         }
