@@ -374,6 +374,27 @@ TEST_F(HomeTest, DuringALeagueTheLastAreaCanBeVisitedOnceItsChestIsTaken) {
     }
 }
 
+TEST_F(HomeTest, ThereIsOneGardenerWhileTheLeagueFades) {
+    struct EndingLeague : League {
+        EndingLeague() { Register(); }
+        bool IsActive() override { return isActive; }
+        bool isActive = true;
+    } league;
+    SceneObject::Create("AreaProgress").Add<AreaProgress>();
+    LoadedGameConfigurations::Instance().LoadConfigs();
+    Scenes::ReplaceAll("mural");
+    RunFrames(2);
+    MuralManager& murals = *MuralManager::Instance();
+    const WeakRef gardener = murals.Gardener();
+    ASSERT_TRUE(gardener);
+    EXPECT_NE(gardener->IsActive(), murals.metaCharacter->IsActive());
+    league.isActive = false;
+    murals.LoadHomeMural();
+    Run(0.2);
+    ASSERT_TRUE(gardener) << "the league's mural has already gone";
+    EXPECT_NE(gardener->IsActive(), murals.metaCharacter->IsActive());
+}
+
 TEST_F(HomeTest, GameBeginsWithAStoryAndNotWithTheButtons) {
     SceneObject::Create("AreaProgress").Add<AreaProgress>();
     LoadedGameConfigurations::Instance().LoadConfigs();

@@ -70,6 +70,8 @@ Routine MuralManager::Load(std::string name, std::function<void()> callback) {
         made->Destroy();
     } else if (made) {
         LogInfo("Addressables.Instantiated");
+        // While the league's mural fades, the gardener already stands in the new one.
+        if (SceneObject* gardener = Gardener(); gardener && name != leagueMural) gardener->SetActive(false);
         const WeakRef<SceneObject> old = std::exchange(muralGo, made);
         if (old && panel->GetInParents<Canvas>()->IsEnabled())
             Replace(*old, *made);
