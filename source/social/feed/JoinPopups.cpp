@@ -5,6 +5,7 @@
 #include "engine/scene/Describe.h"
 #include "game/config/records/MiscellaneousData.h"
 #include "game/popups/PopupManager.h"
+#include "game/profile/LocalDataManager.h"
 #include "game/texts/LanguageManager.h"
 #include "meta_shell/MainUI.h"
 #include "social/teams/TeamDisplay.h"
@@ -27,6 +28,7 @@ BOOST_DESCRIBE_STRUCT(Switch, (), (confirmed, current, next))
 
 void JoinClanPopup::InitData() {
     bonusTxt->text = LanguageManager::Instance().GetFormattedText("strClanJoinBonus", TeamRules().JoinBonus);
+    bonusTxt->Object().SetActive(!Player().UserDataBooleans.JoinClanBonusGiven);
 }
 
 void JoinClanPopup::JoinBtnDelegate() {

@@ -235,6 +235,14 @@ TEST_F(TeamFeed, SeasonPassGiftIsClaimedOnce) {
 TEST_F(TeamFeed, JoiningTheFirstTeamPaysOnce) {
     player.UserDataBooleans.JoinClanBonusGiven = false;
     const int coins = player.CoinsCount, bonus = rules.JoinBonus;
+    const auto isPromised = [this] {
+        PopupManager::Open(eGamePopups::JOIN_CLAN_POPUP, {}, {.forceOpen = true});
+        Run(1);
+        const bool isShown = Part("Frame/Bonus").IsActive();
+        CloseAllPopups();
+        return isShown;
+    };
+    EXPECT_TRUE(isPromised());
     OpenFeed();
     EXPECT_TRUE(Await([this] { return player.UserDataBooleans.JoinClanBonusGiven.Get(); }));
     EXPECT_EQ(player.CoinsCount, coins + bonus) << "paid before the popup appears";
@@ -244,6 +252,7 @@ TEST_F(TeamFeed, JoiningTheFirstTeamPaysOnce) {
     feed->UpdatePanel();
     ASSERT_TRUE(AwaitRow("LifeRequest")) << "the second reply has arrived";
     EXPECT_EQ(player.CoinsCount, coins + bonus);
+    EXPECT_FALSE(isPromised());
 }
 
 TEST_F(TeamFeed, MessagesShowTextsAndStickers) {
