@@ -35,6 +35,8 @@ LeaderboardUserData OwnRow(const std::vector<LeaderboardUserData>& rows, int ran
     place.UserName = Player().PlayerName;
     place.CurrentLevel = Player().CurrentMatchThreeLevel;
     place.TotalStars = Player().TotalStars;
+    if (const int trophies = Player().LeagueTrophiesCount; trophies > 0)
+        place.LeagueTrophies = std::to_string(trophies);
     return place;
 }
 

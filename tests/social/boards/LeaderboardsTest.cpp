@@ -66,11 +66,13 @@ protected:
 };
 
 TEST_F(LeaderboardsTest, OfflineScoreIsPostedOnceAfterReconnecting) {
+    player.LeagueTrophiesCount = 2;
     boards.PostScore();
     EXPECT_TRUE(Await([this] { return Posts() == 1; }));
     Update();
     const int before = boards.World.OwnRow->Rank;
     EXPECT_GT(before, 100);
+    EXPECT_EQ(boards.World.OwnRow->LeagueTrophies, "2") << "the other rows don't show this player";
 
     services.SetBehaviour("offline", "/");
     for (int won = 0; won < 3; ++won) {
