@@ -28,6 +28,12 @@ protected:
         return Object(ParseJson(response.Content)).Text("id");
     }
     static Fields Own(const TestClient& player) { return Object(player.Get("/v1.0/teams/user")); }
+    // Returns the lives from this giver that the player can claim. Simulated members may have sent some, too.
+    static Value::List LivesFrom(const TestClient& giver, const TestClient& taker) {
+        Value::List lives = Own(taker).Map("gifting").List("gifters");
+        std::erase_if(lives, [&giver](const Value& life) { return Object(life).Text("id") != giver.id; });
+        return lives;
+    }
     static std::int64_t Members(const TestClient& player) { return Own(player).Map("team").Integer("memberCount"); }
     // Returns the first team in the search results that is open, or closed.
     static Fields FindTeam(const TestClient& player, bool open) {
@@ -315,14 +321,14 @@ TEST_F(TeamsTest, LivesAreRequestedSentAndClaimedOnce) {
     EXPECT_EQ(Own(helper).Map("gifting").Integer("helpCount"), 1);
     EXPECT_TRUE(Object(Own(helper).Map("gifting").List("requesters")[0]).Flag("helped"));
 
-    const Value::List gifts = Own(asker).Map("gifting").List("gifters");
+    const Value::List gifts = LivesFrom(helper, asker);
     ASSERT_EQ(gifts.size(), 1u);
     const std::string claim =
         WriteJson(Value::Map{{"gifterId", helper.id}, {"gifted", Object(gifts[0]).Text("gifted")}});
     EXPECT_EQ(helper.Post("/v1.0/gifting/claim", claim), 409);
     EXPECT_EQ(asker.Post("/v1.0/gifting/claim", claim), 200);
     for (int tries = 0; tries < 3; ++tries) {
-        EXPECT_TRUE(Own(asker).Map("gifting").List("gifters").empty());
+        EXPECT_TRUE(LivesFrom(helper, asker).empty());
         EXPECT_EQ(asker.Post("/v1.0/gifting/claim", claim), 200) << "the first reply may have been lost";
         Pass(30 * 24 * 60);
         asker.RenewToken();
@@ -330,14 +336,20 @@ TEST_F(TeamsTest, LivesAreRequestedSentAndClaimedOnce) {
 }
 
 TEST_F(TeamsTest, SimulatedMembersAskForLivesAndSendThem) {
-    TestClient player;
+    TestClient player, founder;
     player.Post("/v1.0/teams/" + FindTeam(player, true).Text("id") + "/requests");
-    EXPECT_EQ(player.Post("/v1.0/gifting/request"), 200);
-    EXPECT_TRUE(Own(player).Map("gifting").List("gifters").empty());
+    Create(founder, true);
+    for (const TestClient& asker : {player, founder}) {
+        EXPECT_EQ(asker.Post("/v1.0/gifting/request"), 200);
+        EXPECT_TRUE(Own(asker).Map("gifting").List("gifters").empty());
+    }
     Pass(6 * 24 * 60);
-    player.RenewToken();
+    for (TestClient* const asker : {&founder, &player}) {
+        asker->RenewToken();
+        EXPECT_THAT(Own(*asker).Map("gifting").List("gifters").size(),
+                    testing::AllOf(testing::Ge(1u), testing::Le(5u)));
+    }
     const Fields gifting = Own(player).Map("gifting");
-    EXPECT_THAT(gifting.List("gifters").size(), testing::AllOf(testing::Ge(1u), testing::Le(5u)));
     std::string asking;
     for (const Value& request : gifting.List("requesters"))
         if (Object(request).Text("id") != player.id && Object(request).Integer("helpCount") < 5)
@@ -509,13 +521,13 @@ TEST_F(TeamsTest, GiftsRemainAfterTheGiverIsDeleted) {
               200);
     Pass(30 * 24 * 60);
     taker.RenewToken();
-    const Value::List lives = Own(taker).Map("gifting").List("gifters");
+    const Value::List lives = LivesFrom(giver, taker);
     ASSERT_EQ(lives.size(), 1u);
     const Value::Map claim{{"gifterId", giver.id}, {"gifted", Object(lives[0]).Text("gifted")}};
     // The player continues with another account.
     const TestClient after;
     EXPECT_EQ(after.Post("/v1.0/teams/users/" + after.id + "/replace", R"({"idToken":")" + taker.token + R"("})"), 200);
-    EXPECT_EQ(Own(after).Map("gifting").List("gifters").size(), 1u);
+    EXPECT_EQ(LivesFrom(giver, after).size(), 1u);
     EXPECT_EQ(after.Post("/v1.0/gifting/claim", WriteJson(claim)), 200);
 }
 

@@ -185,16 +185,17 @@ void Gifts::SendFromRivals(const Fields& request, const std::string& team, std::
     std::multimap<std::int64_t, std::string> gifts;  // by time
     for (const Fields& member : database.Rows(
              "SELECT player, rival, EXISTS(SELECT 1 FROM lives WHERE giver = ? AND taker = player AND gifted > ?) "
-             "AS owesOne FROM members CROSS JOIN players ON id = player "
-             "WHERE team = ? AND rival IS NOT NULL AND player <> ? AND joined < ? "
+             "AS owesOne, joined FROM members CROSS JOIN players ON id = player "
+             "WHERE team = ? AND rival IS NOT NULL AND player <> ? "
              "AND player NOT IN (SELECT giver FROM lives WHERE taker = ? AND requested = ?)",
-             {taker, requested - returnsFavoursFor, team, taker, requested, taker, requested})) {
+             {taker, requested - returnsFavoursFor, team, taker, taker, requested})) {
         const std::int64_t rival = member.Integer("rival");
         const bool owesOne = member.Flag("owesOne");
         if (!owesOne && Draw("helps", rival, requested, 100) >= helpfulPercent) continue;
         const std::int64_t within = owesOne ? quick : request.Flag("real") ? soon : late;
-        const std::int64_t when =
-            requested + minute + static_cast<std::int64_t>(Draw("after", rival, requested, within));
+        // The founder of a team may ask before anybody else has joined.
+        const std::int64_t when = std::max(requested, member.Integer("joined")) + minute +
+                                  static_cast<std::int64_t>(Draw("after", rival, requested, within));
         if (when <= now) gifts.emplace(when, member.Text("player"));
     }
     std::int64_t sent =
