@@ -48,7 +48,7 @@ void Toggle::SetOn(bool on) {
 }
 
 void Toggle::Clicked() {
-    if (isOn && group && !group->canBeEmpty) return;
+    if (isOn && group) return;
     SetOn(!isOn);
 }
 

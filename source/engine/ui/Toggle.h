@@ -8,18 +8,15 @@
 
 namespace engine {
 
-// A group of toggles, of which at most one is on.
+// A group of toggles, of which at most one is on. Players can't turn it off, only choose another one.
 class ToggleGroup : public Component {
 public:
-    // True if the player can turn off the last one.
-    bool canBeEmpty = false;
-
     // The toggle that is on, or `nullptr`
     Toggle* Chosen() const;
     // Includes hidden toggles.
     std::vector<Toggle*> Members() const;
 };
-BOOST_DESCRIBE_STRUCT(ToggleGroup, (Component), (canBeEmpty))
+BOOST_DESCRIBE_STRUCT(ToggleGroup, (Component), ())
 
 // A switch that is on or off. Listeners are only notified of real changes, whether by the player or by code.
 class Toggle : public Control {

@@ -414,8 +414,11 @@ TEST_F(AccountScreensTest, ChildrenCanOpenASavedGameButNotReplaceIt) {
     ASSERT_TRUE(OpenSettings().CloudSaveButton->IsActive());
     OpenSignIn().OnGoogleLoginButton();
     ASSERT_TRUE(Await([] { return ChoosePlayerProgressionPopup::Instance() != nullptr; }));
-    EXPECT_FALSE(ChoosePlayerProgressionPopup::Instance()->local->Object().IsActive());
-    EXPECT_TRUE(ChoosePlayerProgressionPopup::Instance()->notNowButton->IsActive());
+    const WeakRef question = ChoosePlayerProgressionPopup::Instance();
+    EXPECT_FALSE(question->local->Object().IsActive());
+    EXPECT_TRUE(question->notNowButton->IsActive());
+    question->server->toggle->Clicked();
+    EXPECT_TRUE(question->continueButton->IsActive()) << "the card was already chosen";
     kit::ChooseProgress(ProgressionType::Server);
     ASSERT_TRUE(Await([this] { return Account().UserId() == guest; }));
     EXPECT_EQ(player.CurrentMatchThreeLevel, 7);
