@@ -78,8 +78,9 @@ void ChangeProgressOwner(ProgressOwner owner, const AuthUser& account, const Dat
         if (!follows.purchases) RemovePersonalData(profile);
         Outbox::Instance().ChangeAccount(follows.team ? "" : former, account.ID);
     }
-    // At the next start, the device takes the answers from the profile, or asks for them.
-    if (!follows.purchases) Consent::Get().Reset();
+    // At the next start, the device takes the answers from the profile, or asks for them. Even a guest may be another
+    // person, such as a child.
+    if (!follows.purchases || (hasSwitched && replacement)) Consent::Get().Reset();
     // An open order has no buyer as long as its buyer's progress is here.
     if (!follows.openOrders) OpenOrders::ChangeBuyer("", former);
 

@@ -15,7 +15,7 @@ public:
     virtual bool SetGdprConsent(bool given) { return given; }
 
     // --- for the settings
-    // True if the player is too young to connect accounts or to be asked about ads, or hasn't entered an age.
+    // True if the player is too young to decide alone, or hasn't entered an age.
     virtual bool IsCoppaUser() { return true; }
     // Asks for consent again, or, if it was given, whether to withdraw it. Returns true if a consent service is being
     // asked. `answered` is called when the player has chosen or the service has failed, but never if there is no

@@ -422,6 +422,8 @@ TEST_F(AccountScreensTest, ChildrenCanOpenASavedGameButNotReplaceIt) {
     kit::ChooseProgress(ProgressionType::Server);
     ASSERT_TRUE(Await([this] { return Account().UserId() == guest; }));
     EXPECT_EQ(player.CurrentMatchThreeLevel, 7);
+    Run(4);
+    EXPECT_EQ(ConsentManager::Instance().GetData().gdprConsent, true) << "Ann has already answered";
 }
 
 TEST_F(AccountScreensTest, DeletingTheProfileDoesWhatTheGameSays) {
