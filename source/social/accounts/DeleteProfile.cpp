@@ -69,7 +69,8 @@ Task<> AskForDeletion() {
     ShowLoading(true);
     const bool isKnown = AWAIT(Session().RefreshIdentityToken());  // another device may have linked the account since
     ShowLoading(false);
-    if (PopupManager::Instance()->TopPopup() != settings.Get()) co_return;  // the player has closed them
+    // The player may have closed the settings.
+    if (!settings || PopupManager::Instance()->TopPopup() != settings.Get()) co_return;
     if (!isKnown) co_return ExplainFailure(false);
     const LanguageManager& texts = LanguageManager::Instance();
     const bool keepsAccount = AccountLinks().IsDisconnected();

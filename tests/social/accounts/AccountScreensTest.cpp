@@ -435,11 +435,12 @@ TEST_F(AccountScreensTest, DeletingTheProfileDoesWhatTheGameSays) {
     services.SetBehaviour("500", "/v1.0/auth/refresh");
     OpenSettings().OnDeleteProfile();
     On<BasePopup>(NO_INTERNET_POPUP);  // another device may have linked the account
-    services.SetBehaviour("up");
+    services.SetBehaviour("slow:1", "/v1.0/auth/refresh");
     OpenSettings().OnDeleteProfile();
     PopupManager::Instance()->TopPopup()->ClosePopup(true);
     Run(3);
     EXPECT_EQ(Top(), NONE) << "the player doesn't want to delete anything";
+    services.SetBehaviour("up");
     Simulation::SetReply("google", "ann");
     OpenSignIn().OnGoogleLoginButton();
     Run(4);
