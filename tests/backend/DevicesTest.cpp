@@ -1104,6 +1104,8 @@ TEST_P(Devices, ContainEachPurchaseOnceWhoeverContinues) {
                 const Belongings own = Stored(provider + "/login", {{"token", provider + ":" + name}});
                 prefersAccount = dice.Range(0, 3) == 0;
                 withGoogle ? SignInWithFacebook(device, name) : SignIn(device, name);
+                // The last upload of a killed game may have arrived only now.
+                RunAndChoose(CloudProfileDataManager::Instance()->DownloadProfileData());
                 EXPECT_TRUE(std::ranges::includes(Here().orders, own.orders));
             } else {
                 EXPECT_TRUE(Finish(AccountLinks().LogoutWithFacebook()));
