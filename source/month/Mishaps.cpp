@@ -57,7 +57,8 @@ void Mishaps::Compare(const brisklane::PlayerReport& before, const brisklane::Pl
     check(after.supplies + after.built <= before.supplies + before.built + maxSuppliesPerLevel,
           "supplies came from nowhere");
     check(after.coins >= before.coins || occasion == "PreFailed", "coins are lost");
-    constexpr std::string_view uses[] = {"LevelGoals", "LevelRetry", "Level", "Tools", "PreFailed"};
+    // "Help" explains a new obstacle when a level begins.
+    constexpr std::string_view uses[] = {"LevelGoals", "LevelRetry", "Help", "Level", "Tools", "PreFailed"};
     const bool mayUse = std::ranges::find(uses, occasion) != std::end(uses);
     for (const auto& [booster, count] : before.boosters)
         check(mayUse || after.boosters.at(booster) >= count, "a booster is lost");
