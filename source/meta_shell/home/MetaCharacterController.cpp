@@ -64,12 +64,15 @@ float MetaCharacterController::SetState(CharacterStates state, eTaskHAlignment h
             if (hAlignment == eTaskHAlignment::Right)
                 reach("dervo step B", "low", "dervo step F");
             else if (hAlignment == eTaskHAlignment::Left)
-                reach("dervo step F", "low", "dervo step B");
+                reach("dervo step F", "low left", "dervo step B");
             else
                 reach("idle to low", "low", "low to idle");
             break;
         case MidPartAction:
-            reach(TossCoin() ? "idle to mid" : "idle to mid2", "mid air", "mid to idle");
+            if (hAlignment == eTaskHAlignment::Left)
+                reach("idle to mid left", "mid air left", "mid to idle");
+            else
+                reach(TossCoin() ? "idle to mid" : "idle to mid2", "mid air", "mid to idle");
             break;
         case HighPartAction:
             reach(TossCoin() ? "idle to high" : "idle to high2", "high air", "high to idle");

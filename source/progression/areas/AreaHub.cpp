@@ -196,7 +196,7 @@ Routine AreaHub::PlayBuildAction(eTaskVAlignment height, eTaskHAlignment side) {
     const float seconds = gardener->SetState(isLow                            ? CharacterStates::LowerPartAction
                                              : height == eTaskVAlignment::Top ? CharacterStates::HighPartAction
                                                                               : CharacterStates::MidPartAction,
-                                             isLow ? side : eTaskHAlignment::None);
+                                             side);
     if (!isLow) co_await Seconds(seconds / 2);
     gardener->HorizontalAignment(side);
     co_await Seconds(isLow ? seconds : seconds / 2);
